@@ -43,7 +43,7 @@ beforeAll(async () => {
 describe('sessions', () => {
   test('a wrong password returns 400, a missing or ended session 401', async () => {
     const wrong = await server.call('', 'POST', '/api/Home/Login?name=admin&password=x')
-    expect(wrong).toEqual({ status: 400, data: { Message: '用户名或密码错误' } })
+    expect(wrong).toEqual({ status: 400, data: { Message: '姓名或密码错误' } })
     const { Token, call } = await server.logIn('boss')
     expect((await call('GET', '/api/SysSetting')).status).toBe(200)
     await call('GET', '/api/Logout')

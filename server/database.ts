@@ -13,7 +13,7 @@ function checkVersion(opened: sqlite.Database): void {
   const { user_version: found } = opened.get('pragma user_version') as { user_version: number }
   if (found === VERSION) return
   if (opened.get('select 1 from record limit 1'))
-    console.warn(`数据文件 ${dataFile} 来自其他版本，部分内容可能无法正确显示。删除该文件可重新开始。`)
+    console.warn(`数据文件 ${dataFile} 来自其他版本，部分内容可能无法正确显示。删除该文件可重新开始，但其中的记录将全部丢失。`)
   else opened.exec(`pragma user_version = ${VERSION}`)
 }
 

@@ -7,7 +7,7 @@ const { HOST = '127.0.0.1', PORT = '4100' } = process.env
 const reasons: [said: RegExp, reason: string][] = [
   [/EADDRINUSE/, `端口 ${PORT} 已被占用，请用 PORT 指定其他端口`],
   [/EADDRNOTAVAIL|ENOTFOUND|EACCES.*listen|listen EACCES/, `不能使用地址 ${HOST}:${PORT}，请检查 HOST 和 PORT`],
-  [/not a database|malformed|corrupt/, `数据文件 ${dataFile} 已损坏，请恢复备份，或将其删除后重新开始`],
+  [/not a database|malformed|corrupt/, `数据文件 ${dataFile} 已损坏。请恢复备份。没有备份时可将其删除，以演示数据重新开始`],
   [/readonly|could not open|EACCES|EPERM|EROFS|ENOTDIR|EEXIST/i, `数据文件 ${dataFile} 不可写，请检查其权限`],
   [/disk is full|ENOSPC/, '磁盘空间不足'],
   [/^数据文件/, '']

@@ -62,7 +62,7 @@ async function isRight(password: string, { ID, Salt, Hash }: Account): Promise<b
 export async function logIn(name: string, password: string, DeviceToken: string) {
   const account = accounts.find(name)
   const user = users.find(account?.UserID)
-  if (!account || !user || !(await isRight(password, account))) return throwHttpError('用户名或密码错误')
+  if (!account || !user || !(await isRight(password, account))) return throwHttpError('姓名或密码错误')
   const Token = randomBytes(32).toString('base64url')
   sessions.insert('', { ID: digest(Token), UserID: user.ID, DeviceToken, CreatedTime: now() })
   users.update(user.ID, { LastLoginTime: now() })

@@ -51,7 +51,7 @@ test('the session survives a restart, and a logout keeps only the values that th
 test('a failed login shows one message, and the form keeps its values', async () => {
   const page = await newPhonePage()
   await logIn(page, 'site', '全咨', 'wrong')
-  await waitForToast(page, '用户名或密码错误')
+  await waitForToast(page, '姓名或密码错误')
 
   await page.getByText('设置端口号').tap()
   for (const [address, text] of [
@@ -92,7 +92,7 @@ test('if the session expires while a form is open, its input is still there afte
   await page.getByText('登录已过期').waitFor()
   await agree(page)
   await logIn(page, 'site', '全咨', 'wrong')
-  await waitForToast(page, '用户名或密码错误')
+  await waitForToast(page, '姓名或密码错误')
   await logIn(page, 'site')
   expect(await field(page, '工程编号').locator('input').inputValue()).toBe('PZ-断线')
 

@@ -101,7 +101,7 @@ test('a form shows its linked element, and a phone without WebGL shows a message
     HTMLCanvasElement.prototype.getContext = () => null
   })
   await open()
-  await page.frameLocator('iframe').getByText('手机未开放三维图形').waitFor()
+  await page.frameLocator('iframe').getByText('此设备无法显示三维模型').waitFor()
 })
 
 test("elements that are hidden in the tree can't be tapped until they are shown again", async () => {

@@ -1,6 +1,7 @@
 /** A building site: the authors, times, places and number of its records. */
 import { homeOf } from '../area'
 import { table } from '../rows'
+import { placeOf, type Work } from './calendar'
 import { at, list, pickCyclic } from './make'
 import type { Name } from './people'
 import { tokenOf } from './projectMenu'
@@ -12,6 +13,8 @@ export interface Site {
   project: string
   isMain: boolean
   admin: Name
+  /** The number of days since its start. */
+  begun: number
 }
 
 const supervisors: Name[] = ['王建国', '赵文博', '郑海涛', '王建国', '丁卫东', '吴振宇', '孙晓燕']
@@ -29,9 +32,14 @@ export interface Turn {
   by: Name
   daysAgo: number
   at: string
-  /** A place of the main site; other sites are divided into sections. */
-  place(own: string): string
+  /**
+   * Returns a part of the main site, such as "钢筋加工场", or the part of the place where a type of work is done on that day. Other sites
+   * are divided into sections.
+   */
+  place(part: string, work?: Work): string
 }
+/** The arguments of `place`. */
+export type Where = [part: string, work?: Work]
 
 /** Whether the site has a record with this index. */
 export const has = ({ isMain }: Site, turn: number): boolean => isMain || turn < few
@@ -50,7 +58,8 @@ export function seedSiteRecords(
     const shift = entity.length % times.length
     const daysAgo = Math.floor(turn * 1.6 + shift / 5)
     const moment = at(daysAgo, pickCyclic(times, turn + shift))
-    const place = (own: string) => (site.isMain ? own : pickCyclic(sections, turn))
+    const place = (part: string, work?: Work) =>
+      site.isMain ? (work ? placeOf(work, daysAgo) : '') + part : pickCyclic(sections, turn) + (work ? part : '')
     return { by, at: moment, NavToken: tokenOf(menu), ...seedOf({ turn, by, daysAgo, at: moment, place }) }
   })
   if (!homeOf(table(entity))) throw new Error(`Demo data of ${menu}: no file in server/areas serves "${entity}"`)
@@ -58,9 +67,10 @@ export function seedSiteRecords(
   store(entity, site.project, seeds.reverse())
 }
 
-export const siteOf = ({ ID, name, admin }: { ID: string; name: string; admin: Name }): Site => ({
+export const siteOf = ({ ID, name, admin, begun }: { ID: string; name: string; admin: Name; begun: number }): Site => ({
   project: ID,
   name,
   isMain: ID === mainProject,
-  admin
+  admin,
+  begun
 })

@@ -41,9 +41,11 @@ function storeOrganisation(ID: string, Name: string, departs: Partial<Record<str
   const members = Object.values(departs).flatMap(group => group ?? [])
   for (const role of new Set(members.map(name => positions[name]))) add('OrzRole', role, { Name: role, RoleType: 0 })
 
+  // The management is in charge of all departments. Requests also need the consent of the department's first person.
+  const { ID: UserID, UserName } = userByName(accounts.admin)
+  const OrganizationDepartHeads = [{ DepartHeadType: 1, UserID, UserName }]
   for (const [depart, group = []] of Object.entries(departs)) {
     const head = userByName(group[0] ?? accounts.admin)
-    const OrganizationDepartHeads = [{ DepartHeadType: 1, UserID: head.ID, UserName: head.UserName }]
     add('OrzDepart', depart, { Name: depart, OrganizationDepartHeads })
     // The member picker reads the heads of departments from the roles.
     add('OrzRole', depart, { Name: depart, RoleType: 1, OrganizationDepartHeads })

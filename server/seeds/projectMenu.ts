@@ -7,8 +7,8 @@ import { type Entry, groups } from './menuGroups'
 
 /** IDs and tokens that are the same on every server. The app uses them to find menu entries and to filter records. */
 const known: Record<string, { node?: string; token?: string }> = {
-  专项咨询组: { token: '33524848-1e42-4c8c-ad88-0118f7118a4e' },
-  施工现场管理组: { node: 'b7434574-5b44-4e78-95b3-7c3df911bd76' },
+  '专项咨询 group': { token: '33524848-1e42-4c8c-ad88-0118f7118a4e' },
+  '施工现场管理 group': { node: 'b7434574-5b44-4e78-95b3-7c3df911bd76' },
   现场动态: { node: '84894748-348b-43b5-ad25-7b437bcb8a78', token: '771ff2d9-bd8e-2aef-3a2a-59e2b7f23120' },
   安全质量问题: { node: '621c9322-9ce6-4ee0-b16e-07021d4b9121', token: 'cb6af723-06ca-449b-a922-d65ef2cfb7ba' },
   取样见证: { node: '47cf6a51-e1d0-4fdc-a9e6-7914b71e23c1', token: '5a7bffb9-3c14-e99c-947c-7ade20d1416b' },
@@ -21,8 +21,8 @@ const nodeOf = (name: string): string => known[name]?.node ?? stableId('menu nod
 /** The menu token of an entry's records. */
 export const tokenOf = (name: string): string => known[name]?.token ?? stableId('menu token', name)
 
-/** A group can have the same name as one of its entries. */
-const asGroup = (name: string): string => `${name}组`
+/** A group can have the same name as one of its entries or as a department. */
+const asGroup = (name: string): string => `${name} group`
 
 const node = (name: string, ModuleKey: string, Url: string, kind: number, parent?: string) => ({
   ID: name,

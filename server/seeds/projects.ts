@@ -1,12 +1,14 @@
 /** The building projects of full-process consulting. */
 import { personText } from '../people'
 import { table } from '../rows'
+import { opened } from './calendar'
 import { attachmentsJson, type FileKey } from './files'
 import { at, day, stableId } from './make'
 import { companyID, type Name, userByName } from './people'
 
 interface Plan {
   name: string
+  short: string
   /** 在建, 竣工, 挂起, 待建 or 待验收. */
   status: 0 | 1 | 2 | 3 | 4
   place: [city: string, area: string, address: string, longitude: number, latitude: number]
@@ -22,16 +24,18 @@ interface Plan {
 const plans: Plan[] = [
   {
     name: '临溪新城文化艺术中心',
+    short: '文化艺术中心',
     status: 0,
     place: ['杭州市', '余杭区', '临溪大道与梧桐路交叉口', 120.02, 30.28],
     admin: '王建国',
     consulting: '全过程咨询',
     picture: 'hero',
     scale: ['建筑/公共建筑/文化建筑', 86_400, 62_800],
-    days: [412, -448]
+    days: [opened, -448]
   },
   {
     name: '望山湖污水处理厂二期扩建工程',
+    short: '望山湖二期',
     status: 0,
     place: ['杭州市', '临平区', '望山湖路 18 号', 120.3, 30.42],
     admin: '丁卫东',
@@ -42,16 +46,18 @@ const plans: Plan[] = [
   },
   {
     name: '北苑人才公寓',
-    status: 4,
+    short: '北苑公寓',
+    status: 0,
     place: ['杭州市', '拱墅区', '北苑街 66 号', 120.15, 30.33],
     admin: '孙晓燕',
     consulting: '造价咨询',
     picture: 'facade',
     scale: ['建筑/居住建筑/住宅', 118_200, 57_300],
-    days: [940, 12]
+    days: [230, -310]
   },
   {
     name: '青禾镇中心小学迁建',
+    short: '青禾小学',
     status: 1,
     place: ['湖州市', '德清县', '青禾镇育才路 5 号', 119.97, 30.54],
     admin: '赵文博',
@@ -62,16 +68,18 @@ const plans: Plan[] = [
   },
   {
     name: '云岭路综合管廊',
+    short: '云岭路管廊',
     status: 3,
     place: ['杭州市', '西湖区', '云岭路（文三路至天目山路）', 120.1, 30.27],
     admin: '陈思远',
     consulting: '招标代理',
     picture: 'aerial',
-    scale: ['市政/管网工程/综合管廊', 4_300, 29_400],
+    scale: ['市政/管网工程/综合管廊', 38_700, 29_400],
     days: [-45, -640]
   },
   {
-    name: '临溪市第三人民医院扩建工程',
+    name: '临溪第三人民医院扩建工程',
+    short: '三院扩建',
     status: 0,
     place: ['杭州市', '余杭区', '康宁路 101 号', 119.98, 30.25],
     admin: '吴振宇',
@@ -82,6 +90,7 @@ const plans: Plan[] = [
   },
   {
     name: '梧桐湾片区市政道路工程',
+    short: '梧桐湾道路',
     status: 0,
     place: ['嘉兴市', '桐乡市', '梧桐湾大道', 120.56, 30.63],
     admin: '丁卫东',
@@ -91,6 +100,7 @@ const plans: Plan[] = [
   },
   {
     name: '南塘河水环境综合整治',
+    short: '南塘河整治',
     status: 2,
     place: ['绍兴市', '柯桥区', '南塘河沿线', 120.49, 30.09],
     admin: '潘书航',
@@ -101,6 +111,7 @@ const plans: Plan[] = [
   },
   {
     name: '临溪高铁站西广场综合体',
+    short: '西广场综合体',
     status: 0,
     place: ['杭州市', '余杭区', '站西路 1 号', 119.99, 30.3],
     admin: '李慧敏',
@@ -111,6 +122,7 @@ const plans: Plan[] = [
   },
   {
     name: '滨江科创中心一期',
+    short: '科创中心一期',
     status: 0,
     place: ['杭州市', '滨江区', '江陵路 588 号', 120.21, 30.21],
     admin: '赵文博',
@@ -121,6 +133,7 @@ const plans: Plan[] = [
   },
   {
     name: '石桥头老旧小区改造',
+    short: '石桥头改造',
     status: 4,
     place: ['杭州市', '上城区', '石桥头 1 至 9 幢', 120.18, 30.25],
     admin: '许静怡',
@@ -130,7 +143,8 @@ const plans: Plan[] = [
     days: [402, 5]
   },
   {
-    name: '临溪市档案馆新馆',
+    name: '临溪档案馆新馆',
+    short: '档案馆新馆',
     status: 3,
     place: ['杭州市', '余杭区', '临溪大道 300 号', 120.03, 30.29],
     admin: '潘书航',
@@ -141,20 +155,29 @@ const plans: Plan[] = [
   }
 ]
 
-export const buildingProjects = plans.map(({ name, admin, consulting }) => ({ ID: stableId(name), name, admin, consulting }))
+export const buildingProjects = plans.map(({ name, admin, consulting, days: [begun] }) => ({
+  ID: stableId(name),
+  name,
+  admin,
+  consulting,
+  begun
+}))
 /** The project with long lists, for pagination. */
 export const mainProject = stableId(plans[0]?.name ?? '')
 
 function storeProject(plan: Plan, turn: number): void {
-  const { name, status, place, admin, consulting, picture, scale, days } = plan
+  const { name, short, status, place, admin, consulting, picture, scale, days } = plan
   const [City, Area, Address, ...Pos] = place
   const [kind, ProjectScale, InvestmentAmount] = scale
   const where = { Province: '浙江省', City, Area }
   const ID = stableId(name)
+  const [begun, ends] = days
+  // Consulting costs about two per cent of the investment, and is paid as the works proceed.
+  const ContractAmount = Math.round(InvestmentAmount * 0.02)
   const amounts = {
     InvestmentAmount,
-    ContractAmount: Math.round(InvestmentAmount * 0.52),
-    CompletedAmount: Math.round(InvestmentAmount * 0.21)
+    ContractAmount,
+    CompletedAmount: Math.round(ContractAmount * Math.min(Math.max(begun / (begun - ends), 0), 1))
   }
   table('ProjectInfo').insert(companyID, {
     ID,
@@ -169,10 +192,10 @@ function storeProject(plan: Plan, turn: number): void {
     AnnexFile: turn ? '[]' : attachmentsJson('siteWalk'),
     PointCoordinates: JSON.stringify([{ Pos, Title: City + Area + Address }]),
     ProjectInfoSubTable: {
-      ProjectStartDate: day(days[0]),
-      ProjectEndDate: day(days[1]),
+      ProjectStartDate: day(begun),
+      ProjectEndDate: day(ends),
       ProjectCode: `YF-QZ-${String(turn + 1).padStart(3, '0')}`,
-      Abbreviation: name.slice(0, 6),
+      Abbreviation: short,
       IsFocus: turn % 4 === 0,
       ConsultationType: consulting
     },
@@ -190,7 +213,7 @@ function storeProject(plan: Plan, turn: number): void {
       }
     ],
     ProjectConstructionScalesSum: [{ ScaleUnit: '㎡', ProjectScale, ...amounts }],
-    CreatedTime: at(Math.max(days[0], 20) + 30, '10:20'),
+    CreatedTime: at(Math.max(begun, 20) + 30, '10:20'),
     CreatedBy: userByName('何志强').ID,
     CreatedUserInfo: personText(userByName('何志强'))
   })

@@ -7,6 +7,7 @@ import { now } from '../clock'
 import { db } from '../database'
 import { seed } from '.'
 import { groups } from './menuGroups'
+import { mainProject } from './projects'
 
 interface Stored {
   entity: string
@@ -49,4 +50,20 @@ test('IDs refer to existing records, and no record was created in the future', (
     return isLost || (name === 'CreatedTime' && text > now())
   })
   expect(wrong).toEqual([])
+})
+
+test('the main site is permitted and contracted before its works begin', () => {
+  const of = (entity: string) => rows.filter(row => row.entity === entity).map(({ body }) => JSON.parse(body))
+  const [site] = of('ProjectInfo').filter(({ ID }) => ID === mainProject)
+  const named = (entity: string, name: string) =>
+    of(entity).find(({ ProjectInfo_ID, Name }) => ProjectInfo_ID === mainProject && Name === name)
+  const order = [
+    named('ProjectContract', '工程设计合同').SignDate,
+    named('ProjectContract', '施工总承包合同').SignDate,
+    named('ProjectReportApproval', '施工许可证').CirculationDate,
+    site.ProjectInfoSubTable.ProjectStartDate,
+    named('ProjectPlan', '地下结构').ActualEndDate,
+    named('ProjectPlan', '1号楼（大剧院）一至四层').ActualEndDate
+  ]
+  expect(order).toEqual(order.toSorted())
 })

@@ -89,7 +89,7 @@ export function onDemand(load: () => Promise<{ default: Component }>, placeholde
   const retry = shallowRef<() => void>()
   const waiting = () =>
     retry.value
-      ? h('button', { type: 'button', class: 'link tap', onClick: retry.value }, '加载失败，点击重试')
+      ? h('button', { type: 'button', class: 'link tap', onClick: retry.value }, '加载失败，点击重新加载')
       : placeholder && h(placeholder)
   return defineAsyncComponent({
     loader: async () => (await loadCode(load)).default,

@@ -54,7 +54,7 @@ export function videoLength(video: File): Promise<number | undefined> {
 export async function explainRefusal(title: string): Promise<void> {
   const agreed = await showConfirm({
     title,
-    text: '请在系统设置中允许本应用使用',
+    text: isNative ? '请在系统设置中允许本应用使用' : '请在浏览器的网站设置中允许使用',
     cancel: isNative,
     confirmText: isNative ? '设置' : '确定'
   })

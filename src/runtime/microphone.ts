@@ -20,7 +20,7 @@ export async function openMicrophone(): Promise<Microphone | undefined> {
     return await (isNative ? openOnPhone() : openInBrowser())
   } catch (error) {
     if (error instanceof DOMException && error.name === 'NotAllowedError') await explainRefusal('需要麦克风权限')
-    else await showConfirm({ title: isSecureContext ? '系统麦克风已关闭' : '浏览器只允许 https 网页录音', cancel: false })
+    else await showConfirm({ title: isSecureContext ? '系统麦克风已关闭' : '当前网址不能录音，请改用 https 开头的网址', cancel: false })
   }
 }
 

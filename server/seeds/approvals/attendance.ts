@@ -16,7 +16,7 @@ const areas = ['余杭区', '临平区', '西湖区', '滨江区', '市外']
  */
 const requests: [reason: string, place: string, from: string, until: string, days: number][] = [
   ['家中有事，需外出办理。', '', '09:00', '18:00', 0],
-  ['前往质监站递交资料。', '临溪市质监站', '14:00', '18:00', 0],
+  ['前往质监站递交资料。', '临溪质监站', '14:00', '18:00', 0],
   ['参加钢结构深化设计评审。', '绍兴市柯桥区', '09:00', '18:00', 1],
   ['顶板夜间浇筑旁站。', '', '18:30', '23:30', 0],
   ['早高峰地铁故障，未能按时打卡。', '', '08:30', '08:30', 0]
@@ -98,10 +98,10 @@ export function punches(): void {
           AttendanceInfo: {
             Date: date,
             Week: `星期${weekdays[weekday]}`,
-            MorningIn: time('08', 21),
+            MorningIn: time('08', 41),
             MorningOut: time('12', 1),
             AfternoonIn: time('13', 20),
-            AfternoonOut: time('17', 36)
+            AfternoonOut: time('18', 2)
           }
         }
       })

@@ -145,6 +145,6 @@ export function customForms(): void {
     所属项目: [String(project?.Name), JSON.stringify({ ID: mainProject, Name: project?.Name, ProjectType: 0 })],
     出发时间: `${at(-1, '08:30').replace('T', ' ')}`,
     用途: ['现场踏勘,资料递送', JSON.stringify(['现场踏勘', '资料递送'].map(Name => ({ ID: Name, Name })))],
-    行程: JSON.stringify([{ 地点: '临溪市质监站', 到达时间: '09:30', 事项: '递交报监资料' }])
+    行程: JSON.stringify([{ 地点: '临溪质监站', 到达时间: '09:30', 事项: '递交报监资料' }])
   })
 }

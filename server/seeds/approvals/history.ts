@@ -9,7 +9,7 @@ import { end, taskOf } from '../../workflow/tasks'
 import { attachmentsJson } from '../files'
 import { pickCyclic, stableId } from '../make'
 
-/** Returns a time some hours after another one, but never in the future. */
+/** Returns a time some hours after another one, but never in the future. Approvers decide within half an hour, before the night. */
 const later = (moment: string, hours: number): string => timeText(Math.min(Date.parse(`${moment}+08:00`) + hours * 3_600_000, Date.now()))
 
 /**
@@ -40,12 +40,12 @@ export function historyOf(way: StepGraph, instance: Omit<Instance, 'WorkFlowInst
     Remark,
     EndUserID: UserID,
     EndUserName: UserName,
-    EndTime: later(CreatedTime, stage * 3)
+    EndTime: later(CreatedTime, stage / 2)
   })
   function closed(step: Step, stage: number, TaskStatus: number, Remark: string): Task {
     const task = opened(step)
     const [first] = task.Members
-    if (!first || step.StepType === stepTypes.copy) return { ...task, TaskStatus, EndTime: later(CreatedTime, stage * 3) }
+    if (!first || step.StepType === stepTypes.copy) return { ...task, TaskStatus, EndTime: later(CreatedTime, stage / 2) }
     const SignPictures = users.find(first.UserID)?.SignPictures ?? '[]'
     return {
       ...task,
@@ -61,7 +61,7 @@ export function historyOf(way: StepGraph, instance: Omit<Instance, 'WorkFlowInst
   const here = stages[passed] ?? []
   const ended = { TaskID: stableId(ID, 'end') }
   const last: Record<number, () => Task[]> = {
-    [states.agreed]: () => [end({ ...ended, TaskStatus: taskStates.passed, EndTime: later(CreatedTime, passed * 3) })],
+    [states.agreed]: () => [end({ ...ended, TaskStatus: taskStates.passed, EndTime: later(CreatedTime, passed / 2) })],
     [states.rejected]: () => here.slice(0, 1).map(step => closed(step, passed + 1, taskStates.returned, '资料不齐，请补充后重新提交。')),
     [states.revoked]: () => [end({ ...ended, ...by(applicant, passed + 1, taskStates.revoked, '填写有误，撤销后重新提交。') })]
   }

@@ -40,8 +40,8 @@ const projects: (LineProject & { price: number })[] = [
     ...{ site: '云岭路综合管廊', scale: '全长 4.3 km', price: 268_400_000 }
   },
   {
-    ...{ name: '档案馆新馆设计招标', unit: '临溪市档案馆', leader: '罗子昂', category: '设计招标', begun: 75, done: 4 },
-    ...{ site: '临溪市档案馆新馆', scale: '28,600 ㎡', price: 8_650_000 }
+    ...{ name: '档案馆新馆设计招标', unit: '临溪档案馆', leader: '罗子昂', category: '设计招标', begun: 75, done: 4 },
+    ...{ site: '临溪档案馆新馆', scale: '28,600 ㎡', price: 8_650_000 }
   }
 ]
 

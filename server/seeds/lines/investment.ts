@@ -22,8 +22,8 @@ const stages: Stage[] = [
 
 const projects: LineProject[] = [
   {
-    name: '临溪市档案馆新馆可行性研究',
-    unit: '临溪市档案馆',
+    name: '临溪档案馆新馆可行性研究',
+    unit: '临溪档案馆',
     leader: '潘书航',
     category: '可行性研究',
     begun: 78,

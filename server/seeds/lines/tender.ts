@@ -63,7 +63,7 @@ export default function tender(): void {
         ...about,
         TenderMethod: '公开招标',
         ContactDetail: phoneOf(unit),
-        OpenAddress: '临溪市公共资源交易中心',
+        OpenAddress: '临溪公共资源交易中心',
         ProjectScale: scale,
         ContractType: '固定总价',
         ConstructionProjectName: site,

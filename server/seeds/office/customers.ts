@@ -7,21 +7,23 @@ import { store } from '../store'
 /** Areas with the person responsible for them, and their units with a contact. */
 const areas: Record<
   string,
-  { responsible: Name; kind: string; units: [name: string, categories: string, contact: string, duties: string][] }
+  { responsible: Name; kind: string; street: string; units: [name: string, categories: string, contact: string, duties: string][] }
 > = {
   余杭片区: {
     responsible: '林若溪',
     kind: '财政',
+    street: '杭州市余杭区临溪大道',
     units: [
       ['临溪新城建设投资有限公司', '委托单位 建设单位', '方国平', '项目负责人'],
-      ['临溪市第三人民医院', '委托单位', '裴文静', '基建科科长'],
-      ['临溪市档案馆', '委托单位 建设单位', '窦建民', '办公室主任'],
+      ['临溪第三人民医院', '委托单位', '裴文静', '基建科科长'],
+      ['临溪档案馆', '委托单位 建设单位', '窦建民', '办公室主任'],
       ['望山湖水务有限公司', '委托单位 建设单位', '霍志远', '工程部经理']
     ]
   },
   滨江片区: {
     responsible: '陈思远',
     kind: '地产',
+    street: '杭州市滨江区江陵路',
     units: [
       ['滨江科创园区开发有限公司', '委托单位 建设单位', '沙玉婷', '成本经理'],
       ['澄江置业有限公司', '委托单位 建设单位', '殷浩', '成本总监'],
@@ -31,6 +33,7 @@ const areas: Record<
   湖州片区: {
     responsible: '潘书航',
     kind: '财政',
+    street: '湖州市德清县青禾镇育才路',
     units: [
       ['青禾镇人民政府', '委托单位 建设单位', '郁建华', '副镇长'],
       ['青禾城建发展有限公司', '委托单位', '向晓东', '前期部经理']
@@ -39,6 +42,7 @@ const areas: Record<
   嘉兴片区: {
     responsible: '罗子昂',
     kind: '财政',
+    street: '嘉兴市桐乡市梧桐湾大道',
     units: [
       ['梧桐湾开发建设有限公司', '委托单位 建设单位', '盛佳宁', '工程部经理'],
       ['梧桐湾交通建设有限公司', '委托单位', '华志明', '招标主管']
@@ -64,10 +68,11 @@ const contacts = new Map(Object.values(areas).flatMap(({ units }) => units.map((
 export const contactOf = (name: string): string => contacts.get(name) ?? '徐立新'
 export const phoneOf = (name: string): string => String(13800004001 + (units.indexOf(name) + 1) * 17)
 
-const empty = { PostalCode: '311100', IsAvailable: true, IsBlackList: false, Remark: '', TaxNumber: '', AreaID: '' }
+const empty = { Email: '', PostalCode: '311100', IsAvailable: true, IsBlackList: false, Remark: '', TaxNumber: '', AreaID: '' }
 
 function customerUnits(organisation: string): void {
   const common = { by: '夏雨薇', at: at(260, '10:00') } as const
+  let count = 0
   const add = (name: string, fields: object) =>
     store('OrzCommissionedUnit', organisation, [
       {
@@ -75,8 +80,7 @@ function customerUnits(organisation: string): void {
         ...empty,
         ID: unitID(organisation, name),
         Name: name,
-        Email: `office@${stableId(name).slice(0, 5)}.example`,
-        Code: `KH-${stableId(name).slice(0, 4).toUpperCase()}`,
+        Code: `KH-${String(++count).padStart(3, '0')}`,
         ...fields
       }
     ])
@@ -91,7 +95,7 @@ function customerUnits(organisation: string): void {
     Remark: '',
     IsDefault: true
   })
-  for (const [area, { responsible, kind, units }] of Object.entries(areas)) {
+  for (const [area, { responsible, kind, street, units }] of Object.entries(areas)) {
     const person = { Responsible: responsible, Responsible_ID: userByName(responsible).ID }
     add(area, {
       ...person,
@@ -110,7 +114,7 @@ function customerUnits(organisation: string): void {
         Parent_ID: unitID(organisation, area),
         AreaID: unitID(organisation, area),
         BusinessCategory: JSON.stringify(categories.split(' ')),
-        Address: `浙江省杭州市临溪大道 ${100 + turn * 8} 号`,
+        Address: `浙江省${street} ${100 + turn * 8} 号`,
         Rating: 3 + (turn % 3),
         OrzCommissionedContacts: [contact(name, duties)]
       })
@@ -154,6 +158,10 @@ const visits: [purpose: string, follow: string][] = [
   ['邀请参加样板工地观摩', '确认参加人数']
 ]
 
+/** The building project whose name starts like the customer's. Several customers are from 临溪. */
+const projectOf = (customer: string) =>
+  buildingProjects.find(({ name }) => name.startsWith(customer.slice(0, customer.startsWith('临溪') ? 4 : 3)))
+
 function customerRelations(organisation: string): void {
   const authors: Name[] = ['林若溪', '潘书航', '陈思远', '李慧敏']
   store(
@@ -166,8 +174,7 @@ function customerRelations(organisation: string): void {
         at: at(turn * 4, '10:30'),
         OrzCommissionedUnit_ID: unitID(organisation, customer(turn)),
         KeyPerson: contactOf(customer(turn)),
-        // The building project whose name starts like the customer's.
-        ConstructionProjectInfo_ID: buildingProjects.find(({ name }) => customer(turn).startsWith(name.slice(0, 3)))?.ID ?? null,
+        ConstructionProjectInfo_ID: projectOf(customer(turn))?.ID ?? null,
         OpportunityInfo,
         PRPlan,
         AuditStatus: pickCyclic([0, 2, 3, 3, 1, 4, 5, 3], turn)

@@ -3,7 +3,7 @@ import type { Site } from '../fill'
 import { at, day, pickCyclic, stableId } from '../make'
 import { tokenOf } from '../projectMenu'
 import { type Seed, store } from '../store'
-import { common, contracts, purchases } from './parts/contracts'
+import { type Contract, common, contracts, purchases } from './parts/contracts'
 import { pin } from './parts/pins'
 
 const kinds = ['勘察招标', '设计招标', '监理招标', '施工招标', '专业分包招标', '设备招标'] as const
@@ -14,15 +14,22 @@ const kindOf = (name: string, category: string): (typeof kinds)[number] => {
   if (category === '材料设备类') return '设备招标'
   return /总承包|平整/.test(name) ? '施工招标' : '专业分包招标'
 }
-const bidders = ['临溪建工集团有限公司', '望海建设有限公司', '长岭工程有限公司', '云岭钢结构工程有限公司', '磐基岩土工程有限公司']
+/** What is bought in each category, and the trade of the companies that offer it. */
+const categories: Record<Contract['category'], [range: string, trade: string]> = {
+  工程类: ['图纸范围内的全部工程，含深化设计、材料、施工、检测和保修。', '建设'],
+  材料设备类: ['技术规格书范围内的全部设备，含供货、运输、调试和质保。', '机电设备'],
+  服务类: ['委托范围内的全部服务，含成果文件和现场配合。', '工程咨询'],
+  其他: ['建筑工程一切险和第三者责任险，至竣工验收为止。', '财产保险']
+}
+const bidders = ['望海', '长岭', '恒正', '明理']
 
 /** Purchases, from the plan and the tender to the contract. */
 export default function bids(site: Site): void {
   const all = [...purchases, ...contracts].filter(({ name }) => site.isMain || common.includes(name))
-  for (const [turn, { name, category, tender, partyB, amount }] of [...all.entries()].reverse()) {
+  for (const [turn, contract] of [...all.entries()].reverse()) {
+    const { name, category, tender, partyB, amount, signed } = contract
     const place = site.isMain ? turn - purchases.length : turn + 5
-    const signedDaysAgo = 3 + place * 15
-    const shared = { by: '罗子昂', at: at(signedDaysAgo + 95, '09:50'), ProjectState: turn < 26 ? 4 : turn % 4 } as const
+    const shared = { by: '罗子昂', at: at(signed + 95, '09:50'), ProjectState: turn < 26 ? 4 : turn % 4 } as const
     const [planID, bidID] = [stableId(site.project, 'contract plan', turn), stableId(site.project, 'bid', turn)]
     const hasContract = Boolean(partyB[0])
     // The newest purchases have no tender yet, and the tender of the next one hasn't started.
@@ -36,7 +43,7 @@ export default function bids(site: Site): void {
         NavToken: tokenOf('合约规划'),
         NO: `HY-${String(133 - turn)}`,
         Name: name,
-        ContractRange: `${name}的全部内容，含深化设计、材料、施工、检测和保修。`,
+        ContractRange: categories[category][0],
         ContractType: category,
         TargetCost: Math.round((amount * 1.06) / 10_000) * 10_000,
         ProjectBidStart_ID: hasBid ? bidID : null,
@@ -51,12 +58,12 @@ export default function bids(site: Site): void {
         NavToken: tokenOf('招标规划'),
         ProjectContractPlan_ID: planID,
         Title: `${name}招标`,
-        BidRange: `图纸范围内的${name}，含深化设计、采购、安装、调试和保修。`,
+        BidRange: categories[category][0],
         ContractType: category,
-        PlanBeginDateTime: day(signedDaysAgo + 55),
-        PlanEndDateTime: day(signedDaysAgo + 10),
-        ActualStartDateTime: BidStatus ? day(signedDaysAgo + 52) : null,
-        ActualEndDateTime: BidStatus === 2 ? day(signedDaysAgo + 8) : null,
+        PlanBeginDateTime: day(signed + 55),
+        PlanEndDateTime: day(signed + 10),
+        ActualStartDateTime: BidStatus ? day(signed + 52) : null,
+        ActualEndDateTime: BidStatus === 2 ? day(signed + 8) : null,
         TenderAmount: Math.round(amount * 1.03),
         BidMethod: /招标|谈判|磋商|单一|询价/.test(tender) ? tender : '公开招标',
         BidType: kindOf(name, category),
@@ -69,21 +76,14 @@ export default function bids(site: Site): void {
         ...(/幕墙|施工总承包|钢结构/.test(name) && pin(site, turn))
       }
     ])
-    if (BidStatus) tenderRecords(site, bidID, name, amount, partyB[0], BidStatus === 2, signedDaysAgo, `HT-${127 - place}`)
+    if (BidStatus) tenderRecords(site, bidID, contract, BidStatus === 2, `HT-${127 - place}`)
   }
 }
 
 /** The documents of a tender. */
-function tenderRecords(
-  site: Site,
-  bid: string,
-  name: string,
-  amount: number,
-  winner: string,
-  isOver: boolean,
-  signedDaysAgo: number,
-  NO: string
-): void {
+function tenderRecords(site: Site, bid: string, contract: Contract, isOver: boolean, NO: string): void {
+  const { name, category, amount, signed } = contract
+  const [winner] = contract.partyB
   const one = (entity: string, daysAgo: number, fields: object): void =>
     store(entity, site.project, [
       {
@@ -104,21 +104,21 @@ function tenderRecords(
       FileType,
       CompilingDate: day(daysAgo)
     })
-  document(`${name}招标文件`, '招标过程文件', signedDaysAgo + 50)
+  document(`${name}招标文件`, '招标过程文件', signed + 50)
   if (!isOver) return
-  document(`${name}评标报告书`, '招标成果文件', signedDaysAgo + 12)
-  const tenderers = [winner, ...bidders.filter(bidder => bidder !== winner)].slice(0, 5)
-  one('ProjectBidOpen', signedDaysAgo + 20, {
+  document(`${name}评标报告书`, '招标成果文件', signed + 12)
+  const tenderers = [winner, ...bidders.map(name => `${name}${categories[category][1]}有限公司`)]
+  one('ProjectBidOpen', signed + 20, {
     Title: `${name}开标`,
-    OpenDate: `${day(signedDaysAgo + 20)} 09:30`,
-    Address: '临溪市公共资源交易中心 3 号开标厅',
+    OpenDate: `${day(signed + 20)} 09:30`,
+    Address: '临溪公共资源交易中心 3 号开标厅',
     BidderNumber: tenderers.length,
     QualifiedNumber: tenderers.length,
     WasteBidNumber: 0,
     AnnexFile: attachmentsJson('quantities')
   })
   for (const [place, Name] of tenderers.entries())
-    one('ProjectBidRegistrationInfo', signedDaysAgo + 30, {
+    one('ProjectBidRegistrationInfo', signed + 30, {
       ID: stableId(bid, Name),
       Name,
       CandidateSort: place,
@@ -127,7 +127,7 @@ function tenderRecords(
     })
   for (const [place, TenderUnit] of tenderers.entries()) {
     const DiffMoney = Math.round(amount * place * 0.013)
-    one('ProjectBidTenderAnalyse', signedDaysAgo + 18, {
+    one('ProjectBidTenderAnalyse', signed + 18, {
       ID: stableId(bid, 'analysis', TenderUnit),
       Name: `${name}招标`,
       BuildArea: '86,400 m²',
@@ -138,23 +138,23 @@ function tenderRecords(
       AnnexFile: '[]'
     })
   }
-  one('ProjectBidNotice', signedDaysAgo + 14, {
+  one('ProjectBidNotice', signed + 14, {
     Title: `${name}中标公告`,
     ProjectDepartInfo: { Name: winner },
     Company: winner,
     WinningBidPrice: amount,
     Content: `${winner}为${name}中标人，公示期三日内无异议。`,
-    ReleaseDate: day(signedDaysAgo + 14),
+    ReleaseDate: day(signed + 14),
     IsArchive: true,
     AnnexFile: attachmentsJson(['contract', `${name}中标公告`])
   })
-  one('ProjectAwardedContract', signedDaysAgo, {
+  one('ProjectAwardedContract', signed, {
     NO,
     Name: `${name}合同`,
     ContractType: '总价',
     ContractSignedMoney: amount,
     PaymentType: 1,
-    SignDate: day(signedDaysAgo),
+    SignDate: day(signed),
     IsArchive: true,
     AnnexFile: attachmentsJson(['contract', `${name}合同`])
   })

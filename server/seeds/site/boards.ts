@@ -1,9 +1,12 @@
 import { attachmentsJson } from '../files'
 import type { Site } from '../fill'
-import { at, stableId } from '../make'
+import { at, month, stableId } from '../make'
 import { tokenOf } from '../projectMenu'
 import { store } from '../store'
 import { firstDrawing } from './drawings'
+
+/** The year of a time this many years ago. */
+const yearsAgo = (years: number): string => month(years * 12).slice(0, 4)
 
 type Card = [name: string, component: number, settings?: object]
 
@@ -81,9 +84,9 @@ export default (site: Site): void => {
       ProjectSurveyParams: [
         {
           List: [
-            { Item: '2024', Value: 18_600 },
-            { Item: '2025', Value: 27_400 },
-            { Item: '2026', Value: 16_800 }
+            { Item: yearsAgo(2), Value: 18_600 },
+            { Item: yearsAgo(1), Value: 27_400 },
+            { Item: yearsAgo(0), Value: 16_800 }
           ]
         }
       ]

@@ -1,33 +1,49 @@
+import { placesOf, type Work } from '../calendar'
 import type { Site } from '../fill'
-import { at, month, stableId } from '../make'
+import { at, day, list, month, stableId } from '../make'
 import { type Seed, store } from '../store'
 
-/** The progress in each month, counted back from the current one. */
-const buildings: [name: string, parts: [name: string, months: string[]][]][] = [
+/** The works on each building, and how the places of these works begin. */
+const buildings: [name: string, places: RegExp, parts: [name: string, work: Work, verb: string][]][] = [
   [
     '1号楼（大剧院）',
+    /^(1号楼|大剧院)/,
     [
-      ['主体结构', ['三层梁板', '二层梁板', '首层梁板', '地下室顶板', '底板']],
-      ['钢屋盖', ['第二榀拼装', '第一榀吊装', '支座安装']]
+      ['主体结构', '浇筑', '浇筑'],
+      ['钢屋盖', '钢屋盖', '拼装']
     ]
   ],
   [
     '2号楼（美术馆）',
+    /^2号楼/,
     [
-      ['主体结构', ['六层支模', '五层浇筑', '三层浇筑', '二层浇筑', '首层浇筑', '地下室顶板']],
-      ['二次结构', ['二层砌筑 60 %', '样板验收']]
+      ['主体结构', '浇筑', '浇筑'],
+      ['二次结构', '砌体', '砌筑']
     ]
   ],
   [
     '3号楼（文化馆）',
+    /^3号楼/,
     [
-      ['主体结构', ['结构封顶', '二层浇筑', '首层浇筑', '地下室顶板', '底板']],
-      ['屋面工程', ['卷材第一层', '找坡层']]
+      ['主体结构', '浇筑', '浇筑'],
+      ['屋面工程', '屋面防水', '卷材铺贴']
     ]
   ],
-  ['裙房及连廊', [['主体结构', ['报告厅高支模', '二层浇筑', '首层浇筑']]]],
-  ['室外工程', [['管网与道路', ['东段管沟回填', '东段开挖']]]]
+  ['裙房及连廊', /^(裙房|南侧(?=连廊))/, [['主体结构', '浇筑', '浇筑']]],
+  ['东区车库', /^东区车库/, [['主体结构', '浇筑', '顶板浇筑']]],
+  ['室外工程', /^室外/, [['管网与道路', '回填', '回填']]]
 ]
+
+/** Returns the progress at the end of a month, or today. */
+function progress(places: RegExp, work: Work, verb: string, monthsAgo: number): string {
+  const daysAgo = monthsAgo ? (Date.parse(day(0)) - Date.parse(`${month(monthsAgo - 1)}-01`)) / 86_400_000 + 1 : 0
+  const ofBuilding = (days: number) => placesOf(work, days).filter(place => places.test(place))
+  const [newest] = ofBuilding(daysAgo)
+  if (!newest) return ''
+  // The last ceiling was poured in an earlier month.
+  const isTopped = work === '浇筑' && newest === ofBuilding(-Infinity)[0] && newest === ofBuilding(daysAgo + 30)[0]
+  return isTopped ? '结构封顶' : newest.replace(places, '') + verb
+}
 
 export default function buildingProgress(site: Site): void {
   const common = { by: '马超群', at: at(120, '09:40') } as const
@@ -40,20 +56,22 @@ export default function buildingProgress(site: Site): void {
     StandardSegmentIdentifier: '[]',
     Remark: ''
   })
-  for (const [place, [name, parts]] of buildings.slice(0, site.isMain ? undefined : 1).entries()) {
-    const whole = building(name, place + 1, null)
+  for (const [place, [name, places, parts]] of buildings.slice(0, site.isMain ? undefined : 1).entries()) {
+    const whole = building(site.isMain ? name : '一区', place + 1, null)
     const below = parts.map(([part], sort) => building(part, sort + 1, String(whole.ID)))
     store('ProjectBuilding', site.project, [whole, ...below])
     // A building has the progress of its main part.
-    const shown = [whole, ...below].map((one, turn) => [one.ID, parts[Math.max(turn - 1, 0)]?.[1] ?? []] as const)
-    for (const [ProjectBuilding_ID, months] of shown) {
+    for (const [turn, { ID }] of [whole, ...below].entries()) {
+      const [, work, verb] = parts[Math.max(turn - 1, 0)] ?? []
+      if (!work || !verb) continue
+      const months = list(6, ago => ({ ago, Value: progress(places, work, verb, ago) })).filter(({ Value }) => Value)
       store(
         'ProjectBuildingProgress',
         site.project,
-        months.map((Value, ago) => ({
+        months.map(({ ago, Value }) => ({
           ...common,
-          ID: stableId(String(ProjectBuilding_ID), ago),
-          ProjectBuilding_ID,
+          ID: stableId(String(ID), ago),
+          ProjectBuilding_ID: ID,
           Year: Number(month(ago).slice(0, 4)),
           Month: Number(month(ago).slice(5)),
           Value,

@@ -1,3 +1,4 @@
+import { siteMeeting } from '../calendar'
 import { attachmentsJson, type FileKey } from '../files'
 import type { Site } from '../fill'
 import { at, pickCyclic, stableId } from '../make'
@@ -10,6 +11,8 @@ interface Folder {
   name: string
   folders?: Folder[]
   files?: [name: string, content: FileKey][]
+  /** The number of days between its files. */
+  every?: number
 }
 
 /** Returns a series of files. */
@@ -33,7 +36,8 @@ const project: Folder = {
     },
     { name: '检测报告', files: series(32, n => `钢筋原材检测报告 GJ-${1014 + n}`, 'testReport') },
     { name: '监理旁站记录', files: series(12, n => `旁站记录 ${n} 期`, 'pourOrder') },
-    { name: '会议纪要', files: series(9, n => `第 ${n + 38} 次工地例会纪要`, 'monthlyReport') },
+    { name: '会议纪要', files: series(9, n => `${siteMeeting(10 - n).title}纪要`, 'monthlyReport'), every: 7 },
+    { name: '监理月报', files: series(13, n => `监理月报（第 ${n} 期）`, 'monthlyReport'), every: 30 },
     {
       name: '合同与造价',
       files: [
@@ -50,7 +54,11 @@ const project: Folder = {
       ]
     }
   ],
-  files: [['地下室顶板浇筑令', 'pourOrder'], ['项目全景', 'hero'], ...(series(18, n => `监理月报（第 ${n} 期）`, 'monthlyReport') ?? [])]
+  files: [
+    ['东区车库顶板浇筑令', 'pourOrder'],
+    ['项目全景', 'hero'],
+    ...(series(18, n => `工程联系单 ${String(n + 40).padStart(3, '0')}`, 'pourOrder') ?? [])
+  ]
 }
 
 /** The types of documents: 0 files, 1 pictures, 2 videos, 3 sound. */
@@ -107,8 +115,8 @@ const authors: Name[] = ['冯雨晴', '王建国', '郑海涛']
 
 /** Stores a folder's content. Folders and files have separate tables. */
 function storeContent(site: Site, folder: Folder, classes: string, files: string, extra: object, Parent_ID: string | null = null): void {
-  const timesOf = (turn: number, time: string) => {
-    const UpdatedTime = at(turn * 3 + 1, time)
+  const timesOf = (turn: number, time: string, every = 3) => {
+    const UpdatedTime = at(turn * every + 1, time)
     return { by: pickCyclic(authors, turn), at: UpdatedTime, UpdatedTime, Recycle: false, ProjectState: 0, ...extra }
   }
   for (const [turn, below] of (folder.folders ?? []).entries()) {
@@ -119,7 +127,15 @@ function storeContent(site: Site, folder: Folder, classes: string, files: string
   const seeds = (folder.files ?? []).map(([Name, content], turn) => {
     const AnnexFile = attachmentsJson(content)
     const { Length } = JSON.parse(AnnexFile)[0]
-    return { ...timesOf(turn, '11:32'), Name, AnnexFile, Length, [`${classes}_ID`]: Parent_ID, IsCollet: turn === 1, Remark: '' }
+    return {
+      ...timesOf(turn, '11:32', folder.every),
+      Name,
+      AnnexFile,
+      Length,
+      [`${classes}_ID`]: Parent_ID,
+      IsCollet: turn === 1,
+      Remark: ''
+    }
   })
   store(files, site.project, seeds.toReversed())
 }

@@ -1,3 +1,4 @@
+import { placesOf } from '../calendar'
 import { has, type Site, seedSiteRecords } from '../fill'
 import { pickCyclic, stableId } from '../make'
 
@@ -5,7 +6,7 @@ type Gravity = '一般危险源' | '较大危险源' | '重大危险源'
 
 interface Hazard {
   name: string
-  spots: [string, string]
+  spots: string[]
   works: string
   accident: string
   measures: string
@@ -15,7 +16,7 @@ interface Hazard {
 const hazards: Hazard[] = [
   {
     name: '高支模坍塌',
-    spots: ['大剧院舞台上空', '裙房报告厅'],
+    spots: placesOf('高支模'),
     works: '模板工程及支撑体系',
     accident: '坍塌、高处坠落',
     measures: '方案经专家论证；搭设后分级预压；浇筑时专人监测架体沉降，作业面限载。',
@@ -23,7 +24,7 @@ const hazards: Hazard[] = [
   },
   {
     name: '深基坑失稳',
-    spots: ['基坑东侧', '下沉广场'],
+    spots: placesOf('支撑拆除'),
     works: '基坑工程',
     accident: '坍塌、淹溺',
     measures: '分层分段开挖，限时支撑；每日监测位移和轴力，达到报警值立即停挖回填。',
@@ -31,15 +32,15 @@ const hazards: Hazard[] = [
   },
   {
     name: '塔式起重机倾覆',
-    spots: ['1 号塔机', '2 号塔机'],
+    spots: ['1 号', '2 号'],
     works: '起重机械安装使用',
     accident: '起重伤害、物体打击',
     measures: '限位每班试验；群塔高差不小于 2 m；六级以上大风停止吊装。',
     gravity: '重大危险源'
   },
   {
-    name: '钢桁架吊装',
-    spots: ['大剧院屋盖', '南侧连廊'],
+    name: '吊装坠落',
+    spots: placesOf('钢屋盖'),
     works: '钢结构工程',
     accident: '起重伤害、高处坠落',
     measures: '吊装区域警戒，双机抬吊统一指挥；就位后先临时固定再摘钩。',
@@ -47,14 +48,14 @@ const hazards: Hazard[] = [
   },
   {
     name: '临边洞口防护缺失',
-    spots: ['2号楼六层', '3号楼屋面'],
+    spots: placesOf('屋面防水'),
     works: '主体结构',
     accident: '高处坠落',
     measures: '洞口定型盖板，临边设两道横杆和挡脚板；拆除须经安全员签字。',
     gravity: '较大危险源'
   },
   {
-    name: '外架连墙件缺失',
+    name: '连墙件缺失',
     spots: ['2号楼外架', '3号楼外架'],
     works: '脚手架工程',
     accident: '坍塌、高处坠落',
@@ -63,7 +64,7 @@ const hazards: Hazard[] = [
   },
   {
     name: '施工升降机坠落',
-    spots: ['2号楼升降机', '3号楼升降机'],
+    spots: ['2号楼', '3号楼'],
     works: '起重机械安装使用',
     accident: '高处坠落',
     measures: '防坠器每三个月试验一次；层门联锁；超载报警有效。',

@@ -1,3 +1,4 @@
+import { placeOf } from '../calendar'
 import { attachmentsJson, type FileKey } from '../files'
 import { type Site, seedSiteRecords } from '../fill'
 import { pickCyclic, stableId } from '../make'
@@ -17,7 +18,7 @@ interface Point {
 
 const points: Point[] = [
   {
-    name: '基坑东侧冠梁',
+    name: '东区车库冠梁',
     type: 1,
     remark: '每日 9:00 前读取位移监测点',
     hazards: [1, 14],
@@ -33,7 +34,7 @@ const points: Point[] = [
     photos: ['aerial']
   },
   {
-    name: '大剧院高支模区',
+    name: `${placeOf('高支模', 0)}高支模区`,
     type: 1,
     remark: '浇筑期间每小时一次',
     hazards: [0],
@@ -50,7 +51,7 @@ const points: Point[] = [
     photos: ['facade']
   },
   {
-    name: '3号楼屋面',
+    name: placeOf('屋面防水', 0),
     type: 2,
     remark: '动火期间全程看守',
     hazards: [4, 7],
@@ -61,14 +62,14 @@ const points: Point[] = [
   { name: '地下室照明线路', type: 1, remark: '', hazards: [9], seen: '36 V 安全电压，线路架空，接头绝缘良好。', photos: ['deck'] },
   { name: '东门材料场', type: 0, remark: '', hazards: [], seen: '钢管堆高 1.1 m，砌块堆高 1.8 m，消防通道畅通。', photos: ['brick'] },
   {
-    name: '地下二层集水井',
+    name: '东区车库集水井',
     type: 1,
     remark: '下井前检测气体并登记',
     hazards: [8],
     seen: '氧含量 20.7 %，硫化氢未检出，监护人在位。',
     photos: ['pit']
   },
-  { name: '南侧连廊吊装区', type: 1, remark: '', hazards: [3, 16], seen: '警戒线完整，吊索具外观无断丝，风速 4 级。', photos: ['hero'] },
+  { name: '大剧院吊装区', type: 1, remark: '', hazards: [3, 16], seen: '警戒线完整，吊索具外观无断丝，风速 4 级。', photos: ['hero'] },
   { name: '工人生活区', type: 0, remark: '每周三检查用电和食堂', hazards: [], seen: '宿舍无私拉电线，食堂留样齐全。', photos: [] },
   { name: '2号楼施工升降机', type: 1, remark: '', hazards: [6], seen: '层门联锁有效，载重 1.6 t，未超载。', photos: ['facade'] }
 ]

@@ -1,6 +1,7 @@
 import { personText } from '../../people'
+import { responsible } from '../calendar'
 import { attachmentsJson, type FileKey } from '../files'
-import { type Site, seedSiteRecords } from '../fill'
+import { type Site, seedSiteRecords, type Where } from '../fill'
 import { at, day, pickCyclic, stableId } from '../make'
 import { type Name, userByName } from '../people'
 import { store } from '../store'
@@ -9,7 +10,7 @@ import { pin } from './parts/pins'
 
 interface Finding {
   title: string
-  spots: [string, string]
+  where: Where
   part: string
   text: string
   reply: string
@@ -21,7 +22,7 @@ interface Finding {
 const findings: Finding[] = [
   {
     title: '剪力墙根部蜂窝麻面',
-    spots: ['2号楼五层 8 轴', '3号楼地下二层 C 轴'],
+    where: [' 8 轴', '拆模'],
     part: '主体结构',
     text: '墙根漏振，长约 80 cm，已圈出范围。须凿除松散部分，用高一级混凝土修补并养护 7 天。',
     reply: '已凿除至密实层，C40 细石混凝土修补，覆盖养护中。',
@@ -29,7 +30,7 @@ const findings: Finding[] = [
   },
   {
     title: '屋面临边防护缺失',
-    spots: ['3号楼屋面南侧', '2号楼裙房屋面'],
+    where: ['南侧', '屋面防水'],
     part: '屋面',
     text: '卷材施工区栏杆被拆除，未设警戒。立即停工恢复两道横杆、挡脚板和密目网。',
     reply: '栏杆已恢复，班组当日重新交底。',
@@ -38,7 +39,7 @@ const findings: Finding[] = [
   },
   {
     title: '顶板钢筋间距超差',
-    spots: ['3号楼地下室顶板 D 轴', '1号楼三层 B 轴'],
+    where: ['顶板 D 轴', '钢筋'],
     part: '钢筋',
     text: '实测 228 mm，设计 200 mm，共 6 跨。补筋并重新绑扎后报验。',
     reply: '已补筋 11 根，复测间距 195 至 204 mm。',
@@ -46,7 +47,7 @@ const findings: Finding[] = [
   },
   {
     title: '基坑支撑下堆放材料',
-    spots: ['基坑东侧第二道支撑', '下沉广场北侧'],
+    where: ['第二道支撑', '支撑拆除'],
     part: '基坑',
     text: '支撑下方堆放钢管约 6 t，影响监测点读数，且妨碍应急通道。当日清走。',
     reply: '钢管已转运至东门材料场，通道畅通。',
@@ -55,7 +56,7 @@ const findings: Finding[] = [
   },
   {
     title: '外架连墙件未按方案设置',
-    spots: ['2号楼北侧四至六层', '3号楼东侧三层'],
+    where: ['2号楼北侧外架'],
     part: '脚手架',
     text: '连墙件间距达三步四跨，局部缺失 5 处。补齐前禁止在该区段作业。',
     reply: '缺失部位已用刚性连墙件补齐，验收牌已更换。',
@@ -64,7 +65,7 @@ const findings: Finding[] = [
   },
   {
     title: '后浇带止水钢板焊缝不连续',
-    spots: ['3号楼底板 7 轴', '2号楼外墙 A 轴'],
+    where: ['', '后浇带'],
     part: '防水',
     text: '搭接处仅点焊，存在渗漏隐患。双面满焊并清除焊渣，煤油试验后封模。',
     reply: '已双面满焊，煤油试验无渗透。',
@@ -72,7 +73,7 @@ const findings: Finding[] = [
   },
   {
     title: '高支模立杆垫板悬空',
-    spots: ['大剧院舞台区', '裙房报告厅'],
+    where: ['', '高支模'],
     part: '模板支撑',
     text: '两排立杆底部垫板悬空，扫地杆缺一道。垫实并补设扫地杆后方可预压。',
     reply: '垫板已垫实，扫地杆补设完成，自检合格。',
@@ -81,7 +82,7 @@ const findings: Finding[] = [
   },
   {
     title: '卷材搭接宽度不足',
-    spots: ['地下一层西侧外墙', '3号楼屋面 1 区'],
+    where: ['', '外墙防水'],
     part: '防水',
     text: '三处搭接宽度 70 至 85 mm，规范要求不小于 100 mm。加贴 200 mm 宽盖条。',
     reply: '已热熔加贴盖条，边口密封。',
@@ -89,7 +90,7 @@ const findings: Finding[] = [
   },
   {
     title: '配电箱未上锁',
-    spots: ['钢筋加工场 3 号箱', '2号楼三层开关箱'],
+    where: ['钢筋加工场 3 号箱'],
     part: '临时用电',
     text: '箱门敞开，漏电保护器试验按钮失灵。更换保护器并落实专人管理。',
     reply: '保护器已更换，动作时间 0.08 s，箱门上锁。',
@@ -98,7 +99,7 @@ const findings: Finding[] = [
   },
   {
     title: '砌体顶部斜砌间隔不足',
-    spots: ['2号楼二层内隔墙', '3号楼一层内隔墙'],
+    where: ['内隔墙', '砌体'],
     part: '二次结构',
     text: '墙体砌筑 5 天即补砌顶部，规范要求不少于 14 天。拆除斜砌部分，到期后重做。',
     reply: '已拆除，计划到期后统一补砌。',
@@ -106,7 +107,7 @@ const findings: Finding[] = [
   },
   {
     title: '塔机吊运未设警戒',
-    spots: ['1 号塔机覆盖区', '北门卸料区'],
+    where: ['1 号塔机覆盖区'],
     part: '起重吊装',
     text: '吊运模板时下方有人通行，信号工不在位。立即停止吊运，补派信号工。',
     reply: '已增派信号工一名，吊运路线设硬隔离。',
@@ -115,7 +116,7 @@ const findings: Finding[] = [
   },
   {
     title: '混凝土试块养护不规范',
-    spots: ['标准养护室', '2号楼同条件养护笼'],
+    where: ['标准养护室'],
     part: '试验检测',
     text: '养护室温度 16 ℃，低于 18 ℃ 下限，两组试块未编号。校准温控并补齐标识。',
     reply: '温控已调整至 20±2 ℃，试块重新编号登记。',
@@ -123,24 +124,24 @@ const findings: Finding[] = [
   },
   {
     title: '桁架焊接作业无接火斗',
-    spots: ['大剧院主桁架 4 轴', '南侧连廊'],
+    where: ['', '钢屋盖'],
     part: '钢结构',
-    text: '高处焊接火花直落屋面卷材区。停止动火，补办审批并设接火斗和看火人。',
+    text: '焊接火花直落下方木模堆放区。停止动火，补办审批并设接火斗和看火人。',
     reply: '接火斗、灭火器和看火人已到位，动火证补办完成。',
     photos: ['facade'],
     hazard: 7
   },
   {
     title: '预埋套管偏位',
-    spots: ['3号楼地下室外墙 6 轴', '2号楼四层卫生间'],
+    where: ['顶板', '钢筋'],
     part: '机电安装',
-    text: '消防套管偏位 45 mm，与主管冲突。与设计确认后采用偏心柔性接头或重新开孔。',
+    text: '消防套管偏位 45 mm，与主管冲突。与设计确认后采用偏心柔性接头或调整位置。',
     reply: '设计同意偏心接头方案，已取得书面回复。',
     photos: ['deck']
   },
   {
     title: '集水井作业无人监护',
-    spots: ['地下二层 3 号集水井', '室外 W7 检查井'],
+    where: ['东区车库 3 号集水井'],
     part: '给排水',
     text: '一名工人单独下井清淤，未检测气体。立即撤出，落实先通风、再检测、后作业。',
     reply: '已配四合一检测仪和三脚架，班组长停工学习一天。',
@@ -151,27 +152,27 @@ const findings: Finding[] = [
 
 /** Newest first: published, answered, completed or still a draft. */
 const states = [1, 2, 3, 0, 1, 3, 2, 3, 1, 3, 3, 3, 2, 3, 0]
-const builders: Name[][] = [['周立群'], ['胡晓明', '周立群'], ['田家兴'], ['马超群', '江海波']]
 
 const member = (name: Name) => ({ ...JSON.parse(personText(userByName(name))), Avatar: null })
 
 export default function issues(site: Site): void {
   seedSiteRecords(site, 'ProjectQS', '安全质量问题', findings.length * 2, ({ turn, by, daysAgo, at: created, place }) => {
-    const { title, spots, part, text, photos, hazard, reply } = pickCyclic(findings, turn)
+    const { title, where, part, text, photos, hazard, reply } = pickCyclic(findings, turn)
     const ID = stableId(site.project, 'issue', turn)
     const AuditStatus = pickCyclic(states, turn)
-    const responsible = site.isMain ? pickCyclic(builders, turn) : (['周立群'] as Name[])
-    if (AuditStatus > 1) answer(ID, responsible[0] ?? '周立群', reply, daysAgo, AuditStatus === 3, photos)
+    const QSType = hazard === undefined ? '质量' : '安全'
+    const builders = site.isMain ? pickCyclic(responsible[QSType], turn) : (['周立群'] as Name[])
+    if (AuditStatus > 1) answer(ID, builders[0] ?? '周立群', reply, daysAgo, AuditStatus === 3, photos)
     return {
       ID,
       Title: title,
       SubProject: part,
-      QSType: hazard === undefined ? '质量' : '安全',
-      Description: `${place(pickCyclic(spots, Math.floor(turn / findings.length)))}：${text}`,
+      QSType,
+      Description: `${place(...where)}：${text}`,
       ProjectHazardSource_ID: hazardID(site, hazard),
       Sponsor: turn % 7 === 5 ? '施工' : '监理',
       Deadline: AuditStatus ? `${day(daysAgo - 5)}T00:00:00` : null,
-      QSProblemMembers: AuditStatus ? responsible.map(member) : [],
+      QSProblemMembers: AuditStatus ? builders.map(member) : [],
       AuditStatus,
       ProjectState: 0,
       AnnexFile: attachmentsJson(...photos),

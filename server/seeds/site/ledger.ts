@@ -14,7 +14,7 @@ const owner = '临溪新城建设投资有限公司'
 const auditStatus = (turn: number): number => [0, 2, 4, 1, 5][turn] ?? 3
 
 /** A row of one of the three ledgers. Changes and agreements have the parties of their contract. */
-const row = (menu: string, Name: string, contract: Contract, turn: number, daysAgo: number, amount: number): Seed => ({
+const row = (menu: string, Name: string, contract: Contract, turn: number, amount: number, daysAgo = contract.signed): Seed => ({
   by: pickCyclic(['许静怡', '唐佳颖', '陈思远'], turn),
   at: at(daysAgo, pickCyclic(['10:40', '14:25', '16:10'], turn)),
   NavToken: tokenOf(menu),
@@ -48,15 +48,16 @@ const descriptions = [
 
 type Reason = readonly [reason: string, share: number]
 
+/** Reasons that fit each of the three largest contracts. */
 const changes: Reason[] = [
-  ['地下室净高调整', 0.0042],
-  ['外墙保温材料替换', -0.0016],
-  ['增设无障碍电梯', 0.0051],
-  ['管线避让增加套管', 0.0009],
-  ['幕墙石材规格变更', 0.0064],
-  ['取消屋顶花架', -0.0021],
-  ['消防水池扩容', 0.0028],
-  ['基坑降水延长', 0.0037],
+  ['节点做法调整', 0.0042],
+  ['防火涂料替换', -0.0016],
+  ['增设检修马道', 0.0051],
+  ['管线避让增加开孔', 0.0009],
+  ['材料规格变更', 0.0064],
+  ['取消部分装饰构件', -0.0021],
+  ['预埋件补设', 0.0028],
+  ['运输路线调整', 0.0037],
   ['样板段返工费用', 0.0012]
 ]
 const agreements: Reason[] = [
@@ -84,7 +85,7 @@ function additions(site: Site, signed: Signed[], menu: string, DataType: number,
     const { ID, contract } = pickCyclic(largest, turn + Math.floor(turn / reasons.length))
     const [reason, share] = pickCyclic(reasons, turn)
     return {
-      ...row(menu, contract.name + reason, contract, turn, 2 + turn * 6, Math.round(contract.amount * share)),
+      ...row(menu, contract.name + reason, contract, turn, Math.round(contract.amount * share), 2 + turn * 4),
       ID: stableId(ID, code, turn),
       DataType,
       NO: `${code}-${String(60 - turn).padStart(3, '0')}`,
@@ -124,11 +125,10 @@ export default function contractLedger(site: Site): void {
     store('ProjectContractPayRecord', site.project, additionPayments(seeds))
   }
   for (const { ID, contract, turn } of signed.toReversed()) {
-    const daysAgo = 3 + turn * 15
-    if (auditStatus(turn) === 3) store('ProjectContractPayRecord', site.project, payRecords(site.project, ID, contract, daysAgo))
+    if (auditStatus(turn) === 3) store('ProjectContractPayRecord', site.project, payRecords(site.project, ID, contract))
     store('ProjectContract', site.project, [
       {
-        ...row('合同台账', `${contract.name}合同`, contract, turn, daysAgo, contract.amount),
+        ...row('合同台账', `${contract.name}合同`, contract, turn, contract.amount),
         ID,
         DataType: contractTypes.contract,
         NO: `HT-${String(127 - turn)}`,

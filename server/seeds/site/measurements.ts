@@ -1,3 +1,4 @@
+import type { Work } from '../calendar'
 import { type Site, seedSiteRecords } from '../fill'
 import { at, day, list, pickCyclic, stableId } from '../make'
 import { company, companyID } from '../people'
@@ -95,14 +96,20 @@ function storeReadings(site: Site, ProjectActualMeasurementItem_ID: string, { al
   store('ProjectActualMeasurementRecored', site.project, readings)
 }
 
+/** Each team with its work, and the group of templates for it. */
+const teams: [name: string, work: Work, group: string][] = [
+  ['混凝土班组', '拆模', '混凝土工程'],
+  ['钢筋班组', '钢筋', '钢筋工程'],
+  ['砌筑班组', '砌体', '砌筑工程']
+]
+
 export default (site: Site): void =>
-  seedSiteRecords(site, 'ProjectActualMeasurement', '实测实量', 26, ({ turn, by, daysAgo, at: created }) => {
+  seedSiteRecords(site, 'ProjectActualMeasurement', '实测实量', 26, ({ turn, by, daysAgo, at: created, place }) => {
     const ID = stableId(site.project, 'measurement', turn)
-    const items = [templates[turn % templates.length], templates[(turn + 3) % templates.length], templates[(turn + 5) % templates.length]]
-    for (const [place, item] of items.entries()) {
-      if (!item) continue
+    const [team, work, group] = pickCyclic(teams, turn)
+    for (const [index, item] of templates.filter(template => template.group === group).entries()) {
       const itemID = stableId(ID, item.name)
-      storeReadings(site, itemID, item, turn + place)
+      storeReadings(site, itemID, item, turn + index)
       store('ProjectActualMeasurementItem', site.project, [
         {
           by,
@@ -117,13 +124,13 @@ export default (site: Site): void =>
     return {
       ID,
       GeneralUnit: '临溪建工集团有限公司',
-      SubcontractUnit: pickCyclic(['木工班组', '钢筋班组', '混凝土班组', '砌筑班组'], turn),
-      ConstructionPhase: pickCyclic(['主体结构', '主体结构', '二次结构'], turn),
+      SubcontractUnit: team,
+      ConstructionPhase: work === '砌体' ? '二次结构' : '主体结构',
       ConstructionUnitUser: '胡晓明',
       SupervisionUnit: company,
       SupervisionUnitUser: '王建国',
       ConstructionArea: String(1860 + (turn % 6) * 240),
-      CheckSize: pickCyclic(['2号楼五层', '3号楼一层', '1号楼三层', '2号楼四层', '裙房二层'], turn),
+      CheckSize: place('', work),
       PartyAUser: '方国平',
       CheckUserName: by,
       CheckDateTime: day(daysAgo)

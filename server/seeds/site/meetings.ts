@@ -1,19 +1,22 @@
+import { siteMeeting } from '../calendar'
 import { attachmentsJson, type FileKey } from '../files'
 import { type Site, seedSiteRecords } from '../fill'
 import { at, day, pickCyclic, stableId } from '../make'
 import { people, positions, userByName } from '../people'
 import { store } from '../store'
 
-type Meeting = [name: string, subject: string, place: string, members: string, text: string, steps: string[]]
+type Meeting = [name: string, subject: string, place: string, members: string, text: string, steps: string[], before: number]
 
+/** The meetings of a week, newest first, with the number of days before the site meeting. */
 const meetings: Meeting[] = [
   [
-    '第 47 次工地例会',
+    '',
     '钢屋盖吊装与本周进度',
     '项目部二楼会议室',
     '建设、监理、总包、钢结构、设计',
-    '通报上周问题闭合情况，确定第二榀桁架起吊时间和场地交接。',
-    ['签到', '总包汇报进度', '监理通报问题', '议定事项']
+    '通报上周问题闭合情况，确定下周吊装安排和场地交接。',
+    ['签到', '总包汇报进度', '监理通报问题', '议定事项'],
+    0
   ],
   [
     '幕墙样板段评审会',
@@ -21,23 +24,26 @@ const meetings: Meeting[] = [
     '样板段现场',
     '建设、设计、幕墙、监理',
     '对三种石材样板现场比选，明确缝宽 10 mm 和收口做法。',
-    ['现场查看', '设计说明', '比选定样']
+    ['现场查看', '设计说明', '比选定样'],
+    1
   ],
   [
-    '第 9 期进度款审核会',
+    '进度款审核会',
     '工程量与单价差异',
     '造价组办公室',
     '建设、造价、总包',
     '逐项核对顶板、钢筋和模板工程量，争议项形成书面意见。',
-    ['总包说明', '造价核对', '签署确认单']
+    ['总包说明', '造价核对', '签署确认单'],
+    3
   ],
   [
     '危大工程专题会',
     '高支模与基坑',
     '项目部二楼会议室',
     '监理、总包、监测单位',
-    '复核舞台区预压数据，明确浇筑顺序和监测频率。',
-    ['监测单位汇报', '方案复核', '责任分工']
+    '复核高支模预压数据，明确浇筑顺序和监测频率。',
+    ['监测单位汇报', '方案复核', '责任分工'],
+    3
   ],
   [
     '机电管线综合协调会',
@@ -45,34 +51,37 @@ const meetings: Meeting[] = [
     'BIM 工作室',
     '设计、机电、总包、监理',
     '消防主管改走梁下，风管压扁一档，净高保证 2.8 m。',
-    ['模型浏览', '逐段定案', '出图计划']
+    ['模型浏览', '逐段定案', '出图计划'],
+    4
   ],
   [
-    '安全生产月启动会',
+    '安全生产例会',
     '全员责任落实',
     '生活区广场',
     '全体管理人员和班组长',
     '宣读安全承诺，表彰上月优秀班组，布置隐患随手拍。',
-    ['主持人开场', '责任书签订', '应急演练']
+    ['主持人开场', '责任书签订', '应急演练'],
+    4
   ]
 ]
 
 const meetingNotices = (site: Site): void =>
-  seedSiteRecords(site, 'ProjectOnlineMeeting', '会议', 26, ({ turn, daysAgo }) => {
-    const [Name, Title, Location, Members, Description, steps] = pickCyclic(meetings, turn)
+  seedSiteRecords(site, 'ProjectOnlineMeeting', '会议', 26, ({ turn }) => {
+    const [Name, Title, Location, Members, Description, steps, before] = pickCyclic(meetings, turn)
+    const meeting = siteMeeting(Math.floor(turn / meetings.length))
+    const daysAgo = meeting.daysAgo + before
+    const date = day(daysAgo)
     const ID = stableId(site.project, 'meeting', turn)
-    const hasBegun = turn > 1
-    if (hasBegun) storeAttendance(site, ID, daysAgo)
+    if (daysAgo > 0) storeAttendance(site, ID, daysAgo)
     return {
       ID,
       ProjectID: site.project,
-      Name: turn < meetings.length ? Name : Name.replace('47', String(47 - turn)),
+      Name: Name || meeting.title,
       Title,
       Location,
       MeetingType: turn % 6 ? '专题会' : '工地例会',
-      // The newest two meetings are in the future.
-      BeginTime: hasBegun ? `${day(daysAgo)}T09:30:00` : `${day(turn - 2)}T09:30:00`,
-      EndTime: hasBegun ? `${day(daysAgo)}T11:00:00` : `${day(turn - 2)}T11:00:00`,
+      BeginTime: `${date}T09:30:00`,
+      EndTime: `${date}T11:00:00`,
       Members,
       Description,
       Process: JSON.stringify(
@@ -127,9 +136,9 @@ const technical: Briefing[] = [
 const safety: Briefing[] = [
   ['高支模安全交底', '危大工程', '双钩安全带、工具袋和作业限载；浇筑时架体下禁止站人。', ['props']],
   ['屋面动火安全交底', '动火作业', '审批、看火、接火斗和收工后留守 30 分钟。', ['roof']],
-  ['临时用电安全交底', '临时用电', '三级配电两级保护，潮湿场所使用 36 V 电压。', ['facade']],
+  ['临时用电安全交底', '临时用电', '三级配电两级保护，潮湿场所照明电压不超过 24 V。', ['facade']],
   ['有限空间安全交底', '有限空间', '先通风、再检测、后作业；禁止盲目施救。', ['pit']],
-  ['塔机吊装安全交底', '起重吊装', '信号统一，吊运路线下方清场，六级风停止作业。', ['aerial']]
+  ['塔机吊装安全交底', '起重吊装', '信号统一，吊运路线下方清场，六级以上大风停止作业。', ['aerial']]
 ]
 
 const briefingsOf = (menu: string, key: string, texts: Briefing[]) => (site: Site) =>

@@ -1,11 +1,11 @@
 import { attachmentsJson, type FileKey } from '../files'
-import { auditStatus, type Site, seedSiteRecords } from '../fill'
+import { auditStatus, type Site, seedSiteRecords, type Where } from '../fill'
 import { day, pickCyclic } from '../make'
 import { people } from '../people'
 
 interface Check {
   name: string
-  areas: [string, string, string]
+  where: Where
   basis: string
   record: string
   conclusion: string
@@ -16,7 +16,7 @@ interface Check {
 const checks: Check[] = [
   {
     name: '梁板钢筋间距与保护层',
-    areas: ['3号楼地下室顶板 C–F 轴', '2号楼五层 3–6 轴', '1号楼三层 A–D 轴'],
+    where: ['顶板', '钢筋'],
     basis: '结构施工图、混凝土结构工程施工质量验收规范',
     record: '抽查 24 点，间距偏差 −8 至 +9 mm，保护层 23 至 28 mm。',
     conclusion: '实测值均在允许偏差内。',
@@ -25,7 +25,7 @@ const checks: Check[] = [
   },
   {
     name: '混凝土回弹强度',
-    areas: ['2号楼三层墙柱', '3号楼地下二层外墙', '1号楼一层柱'],
+    where: ['墙柱', '实体检测'],
     basis: '回弹法检测混凝土抗压强度技术规程',
     record: '抽检 10 个构件，推定强度 37.6 至 42.1 MPa，设计等级 C35。',
     conclusion: '强度满足设计要求。',
@@ -34,7 +34,7 @@ const checks: Check[] = [
   },
   {
     name: '砌体垂直度与灰缝',
-    areas: ['2号楼二层内隔墙', '3号楼一层内隔墙', '1号楼二层机房隔墙'],
+    where: ['内隔墙', '砌体'],
     basis: '砌体结构工程施工质量验收规范',
     record: '垂直度最大偏差 6 mm，水平灰缝 8 至 12 mm，饱满度 86 %。',
     conclusion: '一处垂直度超差，拆除重砌后复测 3 mm。',
@@ -43,7 +43,7 @@ const checks: Check[] = [
   },
   {
     name: '回填土压实系数',
-    areas: ['1号楼西侧肥槽第 4 层', '2号楼北侧肥槽第 6 层', '室外管沟东段第 2 层'],
+    where: ['第 4 层', '回填'],
     basis: '建筑地基基础工程施工质量验收标准',
     record: '环刀取样 6 组，干密度 1.63 至 1.68 g/cm³，压实系数 0.95 至 0.97。',
     conclusion: '压实系数满足不小于 0.94 的要求。',
@@ -52,7 +52,7 @@ const checks: Check[] = [
   },
   {
     name: '卷材搭接宽度与粘结',
-    areas: ['屋面 1 区', '地下一层西侧外墙', '屋面 3 区'],
+    where: ['', '屋面防水'],
     basis: '屋面工程质量验收规范、地下防水工程质量验收规范',
     record: '搭接宽度 96 至 110 mm，剥离检查 5 处，粘结面积均大于 95 %。',
     conclusion: '一处搭接不足 100 mm，已补贴。',
@@ -61,7 +61,7 @@ const checks: Check[] = [
   },
   {
     name: '电气导管敷设',
-    areas: ['2号楼四层顶板', '3号楼一层顶板', '地下一层变电所'],
+    where: ['顶板', '钢筋'],
     basis: '建筑电气工程施工质量验收规范',
     record: '抽查 16 处，弯曲半径、跨接和管口护圈符合要求，两处间距小于 25 mm。',
     conclusion: '间距过小处影响混凝土握裹，须调整。',
@@ -70,7 +70,7 @@ const checks: Check[] = [
   },
   {
     name: '模板轴线与标高',
-    areas: ['2号楼六层 1–4 轴', '1号楼四层 C–E 轴', '裙房二层报告厅'],
+    where: [' 1–4 轴', '模板'],
     basis: '混凝土结构工程施工质量验收规范',
     record: '轴线偏差最大 4 mm，板底标高偏差 −5 至 +3 mm，起拱 2 ‰。',
     conclusion: '实测值均在允许偏差内。',
@@ -79,7 +79,7 @@ const checks: Check[] = [
   },
   {
     name: '钢构件焊缝外观',
-    areas: ['大剧院主桁架 2 轴', '大剧院主桁架 6 轴', '南侧连廊 H 型钢梁'],
+    where: ['', '钢屋盖'],
     basis: '钢结构工程施工质量验收标准',
     record: '抽查焊缝 18 条，焊脚尺寸 9 至 11 mm，无裂纹、夹渣和未焊满。',
     conclusion: '外观质量达到二级。',
@@ -88,7 +88,7 @@ const checks: Check[] = [
   },
   {
     name: '直螺纹接头拧紧扭矩',
-    areas: ['3号楼底板 Φ25', '2号楼五层柱 Φ28', '1号楼三层梁 Φ25'],
+    where: ['柱 Φ25', '钢筋'],
     basis: '钢筋机械连接技术规程',
     record: '抽检 30 个接头，扭矩 272 至 318 N·m，外露丝扣不超过 2 扣。',
     conclusion: '抽检合格率 100 %。',
@@ -102,7 +102,7 @@ export default (site: Site): void =>
     const check = pickCyclic(checks, turn)
     return {
       Name: check.name,
-      CheckArea: place(pickCyclic(check.areas, Math.floor(turn / checks.length))),
+      CheckArea: place(...check.where),
       CheckTime: day(daysAgo),
       Inspector: people(by),
       CheckBasis: check.basis,

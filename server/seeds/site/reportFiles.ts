@@ -1,21 +1,23 @@
 import { attachmentsJson, type FileKey } from '../files'
 import { auditStatus, type Site, seedSiteRecords } from '../fill'
-import { pickCyclic, stableId } from '../make'
+import { at, pickCyclic, stableId } from '../make'
 
-const reports: [name: string, file: FileKey][] = [
-  ['第 9 期进度款审核报告', 'quantities'],
-  ['基坑监测总结报告', 'pitPlan'],
-  ['桩基检测成果报告', 'testReport'],
-  ['监理月报', 'monthlyReport'],
-  ['钢结构深化设计审查意见', 'pourOrder']
+/** The reports of a month, with the number of the latest one. */
+const reports: [name: (number: number) => string, latest: number, file: FileKey][] = [
+  [number => `第 ${number} 期进度款审核报告`, 9, 'quantities'],
+  [number => `车库基坑监测报告（第 ${number} 期）`, 6, 'pitPlan'],
+  [number => `材料检测汇总报告（第 ${number} 期）`, 12, 'testReport'],
+  [number => `监理月报（第 ${number} 期）`, 13, 'monthlyReport'],
+  [number => `深化设计审查意见（第 ${number} 批）`, 8, 'pourOrder']
 ]
 
 export default (site: Site): void =>
   seedSiteRecords(site, 'ProjectReportFile', '成果文件', 26, ({ turn }) => {
-    const [name, file] = pickCyclic(reports, turn)
+    const [name, latest, file] = pickCyclic(reports, turn)
     const AnnexFile = attachmentsJson(file)
     return {
-      Name: `${name}（${26 - turn}）`,
+      at: at(turn * 6, '15:12'),
+      Name: name(latest - Math.floor(turn / reports.length)),
       AnnexFile,
       Length: JSON.parse(AnnexFile)[0].Length,
       ProjectType: 0,

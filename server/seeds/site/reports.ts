@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import isoWeek from 'dayjs/plugin/isoWeek'
+import { opened, phasesBetween } from '../calendar'
 import { attachmentsJson } from '../files'
 import { auditStatus, type Site, seedSiteRecords } from '../fill'
 import { at, day, month, pickCyclic, stableId } from '../make'
@@ -9,39 +10,44 @@ import { pin } from './parts/pins'
 
 dayjs.extend(isoWeek)
 
-const works = [
-  '3号楼地下室顶板钢筋绑扎完成 90 %，2号楼五层拆模。',
-  '大剧院第二榀桁架地面拼装，屋面卷材第一层铺贴。',
-  '2号楼六层支模，地下一层管线综合施工。',
-  '裙房报告厅高支模预压，室外管沟回填。'
-]
 const problems = ['剪力墙根部蜂窝一处，已通知修补。', '无。', '临边防护缺失两处，当日恢复。', '钢筋间距超差，已补筋。']
 
-const body = (turn: number): string => `<h3>施工情况</h3><p>${pickCyclic(works, turn)}</p>
+/** The text of a report about some days. Smaller sites began later than the main one, so that they are in an earlier phase. */
+const body = (
+  site: Site,
+  turn: number,
+  from: number,
+  until: number
+): string => `<h3>施工情况</h3><p>${phasesBetween(from + opened - site.begun, until + opened - site.begun).join('、')}。</p>
 <h3>监理工作</h3><ul><li>旁站 ${1 + (turn % 3)} 次，平行检验 ${turn % 4} 批，见证取样 ${2 + (turn % 5)} 组</li><li>巡视两次，出勤 6 人</li></ul>
 <h3>问题与处理</h3><p>${pickCyclic(problems, turn)}</p>
 <table border="1"><tr><th>工种</th><th>人数</th></tr><tr><td>钢筋工</td><td>${28 + (turn % 7)}</td></tr><tr><td>木工</td><td>${31 + (turn % 5)}</td></tr></table>`
 
 const weekOf = (date: string): string => `第 ${dayjs(date).isoWeek()} 周`
 
-/** The types of reports, each with the last day and the name of its period. */
+/** The types of reports, each with the last day, the length and the name of its period. */
 const kinds = {
-  日报: { end: (turn: number) => day(1 + turn), covers: (date: string) => date },
-  周报: { end: (turn: number) => day(1 + turn * 7), covers: weekOf },
-  月报: { end: (turn: number) => dayjs(month(turn)).subtract(1, 'day').format('YYYY-MM-DD'), covers: (date: string) => date.slice(0, 7) }
+  日报: { end: (turn: number) => day(1 + turn), days: 1, covers: (date: string) => date },
+  周报: { end: (turn: number) => day(1 + turn * 7), days: 7, covers: weekOf },
+  月报: {
+    end: (turn: number) => dayjs(month(turn)).subtract(1, 'day').format('YYYY-MM-DD'),
+    days: 30,
+    covers: (date: string) => date.slice(0, 7)
+  }
 }
 
 const reportsOf = (RecordType: keyof typeof kinds, count: number) => (site: Site) =>
   seedSiteRecords(site, 'ProjectMonthly', RecordType, count, ({ turn }) => {
-    const { end, covers } = kinds[RecordType]
+    const { end, days, covers } = kinds[RecordType]
     const RecordTime = end(turn)
+    const until = dayjs(day(0)).diff(RecordTime, 'day')
     return {
       Name: `监理${RecordType}（${covers(RecordTime)}）`,
       CreatedTime: `${RecordTime}T18:${pickCyclic(['05', '20', '42'], turn)}:00`,
       RecordTime: `${RecordTime}T00:00:00`,
       RecordType,
       Weather: pickCyclic(['晴', '多云', '小雨转阴', '阴'], turn),
-      FormData: body(turn),
+      FormData: body(site, turn, until + days - 1, until),
       AnnexFile: RecordType === '月报' ? attachmentsJson('monthlyReport') : '[]',
       UIType: 0,
       // Reports need no approval.
@@ -61,28 +67,28 @@ const reportBoard = (site: Site): void =>
     RecordTime: `${day(turn * 7)}T00:00:00`,
     RecordType: '周报',
     Weather: '',
-    FormData: body(turn),
+    FormData: body(site, turn, turn * 7 + 6, turn * 7),
     AnnexFile: '[]',
     UIType: 1
   }))
 
-const forms: [name: string, stage: number, kind: number][] = [
-  ['工程开工报审表', 4, 3],
-  ['施工组织设计报审表', 4, 3],
-  ['工程材料报审表', 4, 3],
-  ['设计变更联系单', 3, 2],
-  ['工程款支付申请表', 4, 5],
-  ['BIM 碰撞检查记录', 3, 6],
-  ['招标文件审查意见表', 3, 4],
-  ['隐蔽工程报验表', 4, 3]
+const forms: [name: string, stage: number, kind: number, matter: string][] = [
+  ['监理通知回复单', 4, 3, '临边防护已恢复，申请复查。'],
+  ['施工方案报审表', 4, 3, '钢屋盖吊装专项施工方案。'],
+  ['工程材料报审表', 4, 3, 'HRB400E Φ25 钢筋 58.6 t，质量证明书和复试报告随附。'],
+  ['设计变更联系单', 3, 2, '消防主管改走梁下，走廊净高不变。'],
+  ['工程款支付申请表', 4, 5, '本期进度款，工程量计算表随附。'],
+  ['BIM 碰撞检查记录', 3, 6, '风管与梁碰撞 6 处，已调整标高。'],
+  ['招标文件审查意见表', 3, 4, '剧场座椅采购招标文件。'],
+  ['隐蔽工程报验表', 4, 3, '顶板钢筋安装，自检合格。']
 ]
 
 const projectForms = (site: Site): void =>
   seedSiteRecords(site, 'ProjectForm', '项目表单', 26, ({ turn, daysAgo }) => {
-    const [name, ProjectState, NavType] = pickCyclic(forms, turn)
+    const [name, ProjectState, NavType, matter] = pickCyclic(forms, turn)
     return {
       Name: `${name}（${String(126 - turn)}）`,
-      FormData: `<table border="1"><tr><th colspan="2">${name}</th></tr><tr><td>工程名称</td><td>${site.name}</td></tr><tr><td>申报内容</td><td>${pickCyclic(works, turn)}</td></tr><tr><td>申报日期</td><td>${day(daysAgo)}</td></tr><tr><td>审查意见</td><td>同意按申报内容实施。</td></tr></table>`,
+      FormData: `<table border="1"><tr><th colspan="2">${name}</th></tr><tr><td>工程名称</td><td>${site.name}</td></tr><tr><td>申报内容</td><td>${matter}</td></tr><tr><td>申报日期</td><td>${day(daysAgo)}</td></tr><tr><td>审查意见</td><td>同意按申报内容实施。</td></tr></table>`,
       Template: '',
       ProjectState,
       NavType,

@@ -1,11 +1,11 @@
 import { attachmentsJson, type FileKey } from '../files'
-import { auditStatus, type Site, seedSiteRecords } from '../fill'
+import { auditStatus, type Site, seedSiteRecords, type Where } from '../fill'
 import { day, pickCyclic } from '../make'
 import { people, units } from '../people'
 
 interface Sample {
   name: string
-  parts: [string, string, string]
+  where: Where
   amount: string
   from: string
   record: string[]
@@ -15,7 +15,7 @@ interface Sample {
 const samples: Sample[] = [
   {
     name: 'C35 P8 混凝土标养试块',
-    parts: ['3号楼地下室顶板', '3号楼地下二层外墙', '2号楼底板'],
+    where: ['顶板', '浇筑'],
     amount: '2 组 6 块',
     from: '浇筑地点，罐车卸料至三分之一处',
     record: ['试块尺寸 150 mm，插捣 25 次', '实测坍落度 180 mm，粘聚性良好', '成型后覆盖薄膜，24 小时拆模编号'],
@@ -23,7 +23,7 @@ const samples: Sample[] = [
   },
   {
     name: 'HRB400E Φ25 钢筋原材',
-    parts: ['2号楼五层柱', '1号楼三层梁', '3号楼二层柱'],
+    where: ['梁柱', '钢筋'],
     amount: '5 根，每根 500 mm',
     from: '钢筋加工场 2 号堆位',
     record: ['代表批量 58.6 t，炉批号与质量证明书一致', '任选两捆各截取试件，端头磨平', '重量偏差试件单独封存'],
@@ -31,7 +31,7 @@ const samples: Sample[] = [
   },
   {
     name: '直螺纹套筒接头',
-    parts: ['2号楼五层柱 Φ28', '3号楼底板 Φ25', '1号楼三层梁 Φ25'],
+    where: ['柱 Φ25', '钢筋'],
     amount: '3 根',
     from: '作业面随机截取',
     record: ['同一批 500 个接头随机截取 3 个', '截取后原位置补焊搭接，经验收'],
@@ -39,7 +39,7 @@ const samples: Sample[] = [
   },
   {
     name: '改性沥青防水卷材',
-    parts: ['地下一层西侧外墙', '3号楼屋面 1 区', '2号楼裙房屋面'],
+    where: ['', '屋面防水'],
     amount: '1.5 m²',
     from: '材料库房，距端部 1 m 处裁取',
     record: ['外观无孔洞、裂口，厚度 4.1 mm', '样品平卷立放，避免粘连'],
@@ -47,7 +47,7 @@ const samples: Sample[] = [
   },
   {
     name: '加气混凝土砌块',
-    parts: ['2号楼二层内隔墙', '3号楼一层内隔墙', '1号楼二层机房'],
+    where: ['内隔墙', '砌体'],
     amount: '9 块',
     from: '现场堆场随机抽取',
     record: ['规格 600×200×240，缺棱掉角不超标', '抗压强度与干密度各一组'],
@@ -55,7 +55,7 @@ const samples: Sample[] = [
   },
   {
     name: '室外回填土环刀样',
-    parts: ['1号楼西侧肥槽', '室外管沟东段', '2号楼北侧肥槽'],
+    where: ['', '回填'],
     amount: '6 组',
     from: '每层压实后的下三分之二处',
     record: ['每 100 m² 取一组', '当场称重并密封，2 小时内送检'],
@@ -63,7 +63,7 @@ const samples: Sample[] = [
   },
   {
     name: 'M10 砌筑砂浆试块',
-    parts: ['2号楼二层', '3号楼一层', '1号楼二层'],
+    where: ['', '砌体'],
     amount: '1 组 3 块',
     from: '搅拌机出料口',
     record: ['70.7 mm 带底试模，一次装满插捣 25 次', '保水率检测值 89 %'],
@@ -71,7 +71,7 @@ const samples: Sample[] = [
   },
   {
     name: '铝合金窗六性试件',
-    parts: ['2号楼标准层', '3号楼北立面', '1号楼西立面'],
+    where: ['3号楼北立面'],
     amount: '3 樘',
     from: '幕墙单位加工厂',
     record: ['型材壁厚 2.0 mm，五金与样板一致', '包装封签由见证人签字'],
@@ -79,7 +79,7 @@ const samples: Sample[] = [
   },
   {
     name: 'BV 2.5 mm² 电线',
-    parts: ['2号楼三层照明', '3号楼地下一层照明', '1号楼一层照明'],
+    where: ['照明', '机电'],
     amount: '2 卷，每卷 50 m',
     from: '机电仓库',
     record: ['绝缘厚度、导体电阻各一组', '整卷抽取，封条完好'],
@@ -96,7 +96,7 @@ export default (site: Site): void =>
       Code: `QY-${String(234 - turn)}`,
       Name: site.name,
       SampleName: sample.name,
-      EngineeringSite: place(pickCyclic(sample.parts, Math.floor(turn / samples.length))),
+      EngineeringSite: place(...sample.where),
       SampleNumber: sample.amount,
       SamplingLocation: sample.from,
       Sampler: people('胡晓明'),

@@ -10,29 +10,37 @@ const items: Item[] = [
   ['现浇混凝土柱', '010502001', 'C50，矩形', 'm³', 1240, 702, 1236, 715],
   ['现浇混凝土直形墙', '010504001', 'C35 P8，300 厚', 'm³', 2180, 655, 2207, 655],
   ['现浇构件钢筋', '010515001', 'HRB400E Φ≥18', 't', 1264, 5246, 1281, 5310],
-  ['现浇构件箍筋', '010515002', 'HPB300 Φ10', 't', 318, 5680, 322, 5720],
+  ['现浇构件箍筋', '010515001', 'HPB300 Φ10', 't', 318, 5680, 322, 5720],
   ['有梁板模板', '011702014', '支模高度 4.5 m', 'm²', 21350, 71.2, 21480, 74],
   ['矩形柱模板', '011702002', '周长 2.4 m 内', 'm²', 5260, 68.4, 5260, 69],
   ['改性沥青卷材防水', '010904001', '4 mm 厚，热熔满粘', 'm²', 9860, 58.9, 10120, 61],
   ['加气混凝土砌块墙', '010402001', 'A5.0，200 厚', 'm³', 3140, 486.3, 3096, 492],
-  ['钢屋盖桁架', '010603002', 'Q355B，工厂制作', 't', 892, 11860, 892, 12040],
+  ['钢屋盖桁架', '010602003', 'Q355B，工厂制作', 't', 892, 11860, 892, 12040],
   ['土方开挖', '010101004', '三类土，外运 12 km', 'm³', 186400, 48.6, 188900, 47.5],
   ['基础回填', '010103001', '素土，压实系数 0.94', 'm³', 32600, 21.8, 32100, 22.4],
   ['抗浮锚杆', '010202007', 'Φ150，长 12 m', 'm', 18600, 186, 18600, 191]
 ]
-const stages = ['地下结构', '主体结构', '屋面与砌体', '钢结构']
+
+/** The stages of the works with the codes of their items. */
+const stages: [name: string, codes: RegExp][] = [
+  ['地下结构', /^(0101|0102|0105|0117)/],
+  ['主体结构', /^(0105|0117)/],
+  ['屋面与砌体', /^(0104|0109)/],
+  ['钢结构', /^0106/]
+]
 
 export default function stageCosts(site: Site): void {
   const by = '许静怡'
-  for (const [turn, Name] of stages.slice(0, site.isMain ? undefined : 1).entries()) {
+  for (const [turn, [Name, codes]] of stages.slice(0, site.isMain ? undefined : 1).entries()) {
     const stage = stableId(site.project, 'stage cost', turn)
+    const own = items.filter(([, code]) => codes.test(code))
     const created = at(200 - turn * 40, '09:20')
     store('StageCost', site.project, [{ by, at: created, ID: stage, Name: `${Name}阶段`, AssessDate: `${month(6 - turn)}-20` }])
     store(
       'StageCostDetail',
       site.project,
-      list(turn ? items.length : items.length * 2, row => {
-        const [name, code, Characteristics, Unit, WorkAmount, Price, InKindVolume, RealPrices] = pickCyclic(items, row + turn)
+      list(own.length * 2, row => {
+        const [name, code, Characteristics, Unit, WorkAmount, Price, InKindVolume, RealPrices] = pickCyclic(own, row)
         const ModelVolume = Math.round(WorkAmount * (0.985 + (row % 4) * 0.008))
         return {
           by,
@@ -40,7 +48,7 @@ export default function stageCosts(site: Site): void {
           ID: stableId(stage, row),
           ProjectStageCost_ID: stage,
           ProjectState: 0,
-          Name: row < items.length ? name : `${name}（变更部分）`,
+          Name: row < own.length ? name : `${name}（变更部分）`,
           CostCode: `${code}${String(row + 1).padStart(3, '0')}`,
           Characteristics,
           Unit,

@@ -11,7 +11,7 @@ const stamps: [name: string, picture: FileKey, depart: string, members: Name[]][
   ['资料专用章', 'sealSite', '监理项目部', ['冯雨晴']],
   ['安全监理章', 'sealSite', '安全监理组', ['孙晓燕']]
 ]
-const matters = ['第 9 期进度款支付申请', '高支模专项方案审批', '隐蔽工程验收单', '工程联系单', '监理通知回复单', '材料进场报审']
+const matters = ['进度款支付申请', '高支模专项方案审批', '隐蔽工程验收单', '工程联系单', '监理通知回复单', '材料进场报审']
 
 function projectStamps(site: Site): void {
   seedSiteRecords(site, 'ProjectStampManage', '印章管理', stamps.length, ({ turn }) => {

@@ -66,7 +66,7 @@ const shared = { ...waiting, Members: [li, he, { UserID: 'xia', UserName: '夏�
 const gaveBack = task('经理', { TaskStatus: returned, EndUserName: '何志强', Remark: '缺资料' })
 test.each<[string, WorkflowTask[], state: number, CanAudit: boolean, status: object | undefined]>([
   ['the next approvers', [begun(passed), task('审批', shared)], 2, false, { text: '待李慧敏、何志强等3人审核' }],
-  ['the user as the next approver', [begun(passed), task('审批', shared)], 2, true, { text: '待你审核' }],
+  ['the user as the next approver', [begun(passed), task('审批', shared)], 2, true, { text: '待您审核' }],
   ['the approver who has rejected it, and the reason', [begun(passed), gaveBack], 4, false, { text: '何志强审核不通过', reason: '缺资料' }],
   ['the approver who has returned it', [begun(sentBack), gaveBack], 4, false, { text: '何志强退回', reason: '缺资料' }],
   [

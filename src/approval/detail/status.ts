@@ -26,5 +26,5 @@ export function statusOf({
   }
   if (outcome) return
   const names = open.flatMap(({ Members }) => approverNames(Members, ProjectType))
-  return { text: `待${CanAudit ? '你' : shorten([...new Set(names)])}审核` }
+  return { text: `待${CanAudit ? '您' : shorten([...new Set(names)])}审核` }
 }

@@ -32,6 +32,6 @@ export async function chooseMedia(
   const lengths = await Promise.all(chosen.map(file => (file.type.startsWith('video/') ? videoLength(file) : 0)))
   // A video that was recorded for a minute lasts a little longer.
   const fitting = chosen.filter((_, i) => (lengths[i] ?? 0) < longestVideo + 1)
-  if (fitting.length < chosen.length) showMessage({ text: `视频最长${longestVideo}秒` })
+  if (fitting.length < chosen.length) showMessage({ text: `视频最长${longestVideo}秒，超出的没有添加` })
   return fitting
 }

@@ -20,7 +20,7 @@ export function tenderRegistration(ID: string, { unit, category, begun, site, sc
     OwnerUnit: unit,
     ContactDetail: phoneOf(unit),
     FiledOn: day(begun),
-    TradingVenues: '临溪市公共资源交易中心',
+    TradingVenues: '临溪公共资源交易中心',
     TenderNature: category,
     TenderMethod: '公开招标',
     ConstructionProjectName: site,

@@ -16,13 +16,16 @@ const plans: Record<Contract['payment'], Instalment[]> = {
 }
 
 /** The requested payments, and the planned ones unless the contract is paid by progress. */
-export function payRecords(project: string, ID: string, contract: Contract, signedDaysAgo: number): Seed[] {
+export function payRecords(project: string, ID: string, contract: Contract): Seed[] {
   const plan = plans[contract.payment].slice(0, contract.payment === 2 ? contract.applied : undefined)
-  const step = signedDaysAgo / (contract.applied + 1)
+  const { signed } = contract
+  // Contracts without instalments are paid soon. The other payments are spread over the time from the signature until now.
+  const newest = contract.payment ? Math.min(1 + (signed % 20), signed / 2) : Math.max(signed - 28, 0)
+  const step = (signed - newest) / Math.max(contract.applied, 1)
   return plan.map(({ kind, share }, turn): Seed => {
     const isApplied = turn < contract.applied
     const isNewest = turn === contract.applied - 1
-    const daysAgo = Math.round(signedDaysAgo - step * (turn + 1))
+    const daysAgo = Math.round(signed - step * (turn + 1))
     const AuditStatus = isApplied ? (isNewest && contract.applied > 1 ? 2 : 3) : 0
     const PlanAmount = Math.round(contract.amount * share) / 100
     const audited = Math.round(PlanAmount * 0.971)
@@ -30,7 +33,7 @@ export function payRecords(project: string, ID: string, contract: Contract, sign
     const amountOf = (Name: string, Amount: number) => ({ Name, ProjectContractPayRecordItemAmounts: [{ Amount, PayRecordID }] })
     return {
       by: contract.name === '施工总承包' ? '周立群' : '许静怡',
-      at: at(isApplied ? daysAgo : signedDaysAgo, '10:05'),
+      at: at(isApplied ? daysAgo : signed, '10:05'),
       ID: PayRecordID,
       ProjectInfo_ID: project,
       ProjectContract_ID: ID,
