@@ -32,7 +32,7 @@ test('files are added to the folder in which the upload started, and folders can
   const page = await logInAndOpen('项目资料')
   // The first page of the list contains folders, too. All files must still be loaded after them.
   await visibleElement(page, '.list .end').scrollIntoViewIfNeeded()
-  await row(page, '监理月报（第 1 期）').waitFor()
+  await row(page, '工程联系单 041').waitFor()
   await tapButton(page, '↓ 按修改时间排序')
   await tapButton(page, '↓ 按文件大小排序')
   await row(page, '项目全景').waitFor()

@@ -9,7 +9,7 @@ const projects = {
   ZJ: '青禾镇中心小学迁建工程结算审核',
   ZB: '云岭路综合管廊施工招标',
   TB: '临溪高铁站西广场监理投标',
-  TZ: '临溪市档案馆新馆可行性研究',
+  TZ: '临溪档案馆新馆可行性研究',
   JL: '望山湖污水处理厂二期监理'
 }
 type Line = keyof typeof projects

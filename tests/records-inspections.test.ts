@@ -82,7 +82,7 @@ test('a hazard can be linked to a new inspection point, and inspections there mu
 test("a hazard is saved once, a rejected change isn't shown, and the list stays complete after a deletion", async () => {
   const page = await logInAndOpen('危险源管理')
   const names = () => visibleElement(page, '.list').locator('h2').allTextContents()
-  await row(page, '大剧院舞台上空高支模坍塌').waitFor()
+  await row(page, '裙房报告厅高支模坍塌').waitFor()
   await tap(page, 'a[aria-label=添加]')
   await fillField(page, '危险源', '钢栈桥超载')
   await field(page, '是否受控').locator('.van-switch').tap()

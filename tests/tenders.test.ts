@@ -87,7 +87,7 @@ test('costs belong to a stage, and each change updates the totals', async () => 
   await tapButton(page, '返回')
   await expect.poll(total).toBe(before + 50_000)
 
-  await visibleElement(page, '.card:has-text("现浇构件箍筋")').tap()
+  await visibleElement(page, '.card:has-text("卷材防水（变更部分）")').tap()
   await visibleElement(page, '.tag:text-is("自动")').waitFor()
   await tapMenuAction(page, '编辑')
   await waitForToast(page, '自动计算的数据，暂不允许修改！')

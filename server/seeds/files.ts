@@ -45,9 +45,12 @@ const sources = {
   monthlyReport: ['files/monthly-report.docx', '监理月报'],
   pitPlan: ['files/pit-plan.pdf', '深基坑土方开挖专项施工方案'],
   pourOrder: ['files/pour-order.pdf', '混凝土浇筑令'],
-  quantities: ['files/quantities.xlsx', '第9期工程量计算表'],
+  quantities: ['files/quantities.xlsx', '工程量计算表'],
+  sample: ['files/sample.pdf', '附件样张'],
   sealBuilder: ['files/seal-builder.png', '总承包项目部章'],
   sealCost: ['files/seal-cost.png', '造价咨询专用章'],
+  sealDocuments: ['files/seal-documents.png', '资料专用章'],
+  sealSafety: ['files/seal-safety.png', '安全监理章'],
   sealSite: ['files/seal-site.png', '监理项目部章'],
   signHe: ['files/sign-he.png', '何志强签名'],
   signLi: ['files/sign-li.png', '李慧敏签名'],
@@ -105,6 +108,11 @@ function record(key: FileKey) {
 
 /** The file in the format of a field with a single file. */
 export const fileText = (key: FileKey): string => JSON.stringify(record(key))
+/** A file with another name. A document is replaced by a sample page if its content has a different title. */
+function renamed(key: FileKey, FileName: string) {
+  const [path, title] = sources[key]
+  return { ...record(/^files.*(pdf|docx|xlsx)$/.test(path) && !FileName.includes(title) ? 'sample' : key), FileName }
+}
 /** The files of a record. Some have their own name there. */
 export const attachmentsJson = (...keys: (FileKey | [FileKey, name: string])[]): string =>
-  JSON.stringify(keys.map(key => (typeof key === 'string' ? record(key) : { ...record(key[0]), FileName: key[1] })))
+  JSON.stringify(keys.map(key => (typeof key === 'string' ? record(key) : renamed(...key))))

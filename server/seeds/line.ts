@@ -39,7 +39,7 @@ export interface LineProject {
 }
 
 const team: Name[] = ['何志强', '李慧敏', '王建国']
-const stageDays = 14
+export const stageDays = 14
 
 export const projectID = ({ code }: Line, { name }: LineProject): string => stableId(code, name)
 

@@ -1,6 +1,16 @@
 /** Cost consulting: budgets and audits of settlements for clients. */
 
-import { type Entry, type Line, type LineProject, projectID, type Stage, storeLineMenu, storeLineProject, storeMenuPattern } from '../line'
+import {
+  type Entry,
+  type Line,
+  type LineProject,
+  projectID,
+  type Stage,
+  stageDays,
+  storeLineMenu,
+  storeLineProject,
+  storeMenuPattern
+} from '../line'
 import { pickCyclic } from '../make'
 import { companyID, type Name, subsidiaryID, userByName } from '../people'
 import { receipt, settledProblems, storeArchive, storeRecords } from './parts/costRecords'
@@ -55,11 +65,14 @@ const project = (name: string, unit: string, leader: Name, category: string, beg
   status
 })
 
+/** Returns the start of a project whose current stage began some days ago. */
+const begunAt = (done: number, days: number): number => done * stageDays + days
+
 export const costProjects: LineProject[] = [
   project('青禾镇中心小学迁建工程结算审核', '青禾镇人民政府', '许静怡', '结算审核', 150, 9),
   project('北苑人才公寓施工图预算编制', '北苑人才住房有限公司', '陈思远', '预算编制', 96, 6),
   ...['土建', '安装', '幕墙', '景观', '精装修', '智能化'].flatMap((part, turn) => [
-    project(`临溪新城文化艺术中心${part}工程预算`, '临溪新城建设投资有限公司', '陈思远', '预算编制', 130 + turn * 17, 4 + turn),
+    project(`临溪新城文化艺术中心${part}工程预算`, '临溪新城建设投资有限公司', '陈思远', '预算编制', begunAt(4 + turn, 4 + turn), 4 + turn),
     project(
       `望山湖污水处理厂${part}工程结算`,
       '望山湖水务有限公司',
@@ -78,10 +91,17 @@ export const costProjects: LineProject[] = [
       turn === 3 ? 1 : 10,
       turn === 3 ? 3 : undefined
     ),
-    project(`滨江科创中心${part}清单控制价`, '滨江科创园区开发有限公司', '蒋明哲', '清单控制价', 80 + turn * 15, 2 + turn)
+    project(
+      `滨江科创中心${part}清单控制价`,
+      '滨江科创园区开发有限公司',
+      '蒋明哲',
+      '清单控制价',
+      begunAt(2 + turn, turn === 3 ? 21 : 12 - turn),
+      2 + turn
+    )
   ]),
   ...['道路', '桥梁', '排水'].map((part, turn) => ({
-    ...project(`梧桐湾片区${part}工程预算`, '梧桐湾开发建设有限公司', '许静怡', '预算编制', 70 + turn * 22, 3 + turn),
+    ...project(`梧桐湾片区${part}工程预算`, '梧桐湾开发建设有限公司', '许静怡', '预算编制', begunAt(3 + turn, 7), 3 + turn),
     organisation: subsidiaryID
   }))
 ]

@@ -55,7 +55,7 @@ const project: Folder = {
     }
   ],
   files: [
-    ['东区车库顶板浇筑令', 'pourOrder'],
+    ['混凝土浇筑令（东区车库顶板）', 'pourOrder'],
     ['项目全景', 'hero'],
     ...(series(18, n => `工程联系单 ${String(n + 40).padStart(3, '0')}`, 'pourOrder') ?? [])
   ]
@@ -125,7 +125,7 @@ function storeContent(site: Site, folder: Folder, classes: string, files: string
     storeContent(site, below, classes, files, extra, ID)
   }
   const seeds = (folder.files ?? []).map(([Name, content], turn) => {
-    const AnnexFile = attachmentsJson(content)
+    const AnnexFile = attachmentsJson([content, Name])
     const { Length } = JSON.parse(AnnexFile)[0]
     return {
       ...timesOf(turn, '11:32', folder.every),

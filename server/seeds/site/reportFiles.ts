@@ -14,10 +14,11 @@ const reports: [name: (number: number) => string, latest: number, file: FileKey]
 export default (site: Site): void =>
   seedSiteRecords(site, 'ProjectReportFile', '成果文件', 26, ({ turn }) => {
     const [name, latest, file] = pickCyclic(reports, turn)
-    const AnnexFile = attachmentsJson(file)
+    const Name = name(latest - Math.floor(turn / reports.length))
+    const AnnexFile = attachmentsJson([file, Name])
     return {
       at: at(turn * 6, '15:12'),
-      Name: name(latest - Math.floor(turn / reports.length)),
+      Name,
       AnnexFile,
       Length: JSON.parse(AnnexFile)[0].Length,
       ProjectType: 0,
