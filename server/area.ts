@@ -96,6 +96,8 @@ export interface Rules<T extends Row> {
     beforeStart?: (record: T) => void
     /** Throws if the record lacks what this step demands before its approver agrees. */
     beforeAgree?: (record: T, step: Step) => void
+    /** Runs when the record was approved. */
+    afterAgree?: (record: T) => void
   }
   /** Runs before a record is stored. Throws to reject it, or returns fields that replace those of the record. */
   beforeSave?: (record: T, call: RequestContext, old?: T) => Partial<T> | undefined

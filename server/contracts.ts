@@ -68,6 +68,8 @@ export const paymentsOf = ({ ID }: Row): Payment[] =>
     .filter(({ ProjectContract_ID }) => ProjectContract_ID === ID)
     .toSorted((a, b) => a.Sort - b.Sort)
 
+export const instalmentName = ({ Name }: Contract, issue: number): string => `${Name}（第${issue}期）`
+
 /** Returns the changes or the agreements of a contract. */
 export const additionsOf = (contract: Row, type: number): Contract[] =>
   neighbours(contract).filter(other => isOfType(type)(other) && other.ProjectContract_ID === contract.ID)
@@ -85,7 +87,7 @@ export const dueAmount = ({ ActualPaymentAmount, ProjectContractPayRecordItems: 
   ActualPaymentAmount ?? items?.at(-1)?.ProjectContractPayRecordItemAmounts.at(-1)?.Amount ?? PaymentMoney
 
 /** Returns the amount paid. If no approval step has determined a final amount, the current one was approved. */
-const paidAmount = (payment: Payment): number => (isPaid(payment) ? (dueAmount(payment) ?? 0) : 0)
+export const paidAmount = (payment: Payment): number => (isPaid(payment) ? (dueAmount(payment) ?? 0) : 0)
 
 /** The totals of a contract, by the fields in which the app reads them. */
 export const totals = {

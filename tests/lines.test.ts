@@ -126,6 +126,16 @@ test.for(Object.keys(pages) as Line[])('each page of %s shows the records of its
   }
 })
 
+test('the home page of a project shows how much of all its instalments has been received', async () => {
+  for (const [line, path] of [
+    ['ZJ', 'WorkSpace/ProjectInfo/ProjectInfo'],
+    ['ZB', 'ZbWorkSpace/ZbProjectIndex/ZbProjectIndex']
+  ] as const) {
+    await open(line, path)
+    await card('收款比例').getByText('30.0%').waitFor()
+  }
+})
+
 test('a notice reappears if the server rejects its deletion', async () => {
   await open('ZJ', 'WorkSpace/ProjectMessage/ProjectMessage')
   await choose('全部通知', '企业通知')

@@ -1,15 +1,14 @@
 /** Access to the records of approvals. Each stores the state of its approval. */
-import { approvedAs } from '../area'
+import { approvedAs, type Stored } from '../area'
 import { throwHttpError } from '../httpError'
-import type { AnyRow, Row, Table } from '../rows'
+import type { AnyRow, Row } from '../rows'
 import { type Instance, isRunning, states } from './model'
 
 /** Personal requests, which others may not read. */
 export const isPersonal = ({ TableName }: Pick<Instance, 'TableName'>): boolean =>
   TableName === 'SysCustomizeTableRows' || TableName === 'OrzOAApplyRecords'
 
-interface Found {
-  rows: Table
+interface Found extends Pick<Stored, 'rows' | 'rules'> {
   record: AnyRow
   /** The ID of the project or organisation that owns the record. */
   scope: string
@@ -17,15 +16,17 @@ interface Found {
 
 /** Finds a record by the table name that approvals use, which several record types can share. */
 export function findRecord(TableName: string, id: string): Found | undefined {
-  for (const { rows } of approvedAs(TableName)) {
+  for (const { rows, rules } of approvedAs(TableName)) {
     const record = rows.find(id)
-    if (record) return { rows, record, scope: rows.scopeOf(id) ?? '' }
+    if (record) return { rows, rules, record, scope: rows.scopeOf(id) ?? '' }
   }
 }
 
 /** Copies the approval's state to its record, unless that was deleted. */
 export function showState({ TableName, PrimaryKeyValue, InstanceAuditStatus }: Instance): void {
-  findRecord(TableName, PrimaryKeyValue)?.rows.update(PrimaryKeyValue, { AuditStatus: InstanceAuditStatus })
+  const found = findRecord(TableName, PrimaryKeyValue)
+  const record = found?.rows.update(PrimaryKeyValue, { AuditStatus: InstanceAuditStatus })
+  if (record && InstanceAuditStatus === states.agreed) found?.rules.approval?.afterAgree?.(record as AnyRow)
 }
 
 type Approved = Row & { AuditStatus?: unknown }

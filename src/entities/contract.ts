@@ -16,6 +16,8 @@ const payments = rows(
     PlanAmount: number,
     Ratio: number,
     DueDate: day,
+    /** The amount applied for. */
+    PaymentMoney: number,
     AuditStatus: number
   },
   'list'

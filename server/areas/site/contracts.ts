@@ -9,6 +9,7 @@ import {
   type Contract,
   contracts,
   contractTypes,
+  instalmentName,
   isContract,
   isOfType,
   type Payment,
@@ -32,6 +33,12 @@ function mustStay(instalment: Payment, sent: Fields | undefined): void {
   if (now.PlanAmount !== then.PlanAmount || now.DueDate !== then.DueDate) throwHttpError(`第${instalment.Issue}期已申请支付，不能修改`)
 }
 
+/** Payments bear the name of their contract. */
+function renamePayments(contract: Contract, oldName: string): void {
+  for (const { ID, Name } of paymentsOf(contract))
+    if (Name?.startsWith(oldName)) payments.update(ID, { Name: contract.Name + Name.slice(oldName.length) })
+}
+
 /** Updates the instalments to those that the form has sent. Payments without an instalment don't change. */
 function savePlan(contract: Contract, call: RequestContext): void {
   if (!call.body.ProjectContractPayRecord) return
@@ -48,7 +55,7 @@ function savePlan(contract: Contract, call: RequestContext): void {
   for (const [place, { row, known }] of plan.entries()) {
     if (known && isTaken(known)) continue
     const Issue = numbers[place] as number
-    const fields = { ...planned(row), Issue, Sort: Issue, ...(known?.Issue !== Issue && { Name: `${contract.Name}（第${Issue}期）` }) }
+    const fields = { ...planned(row), Issue, Sort: Issue, ...(known?.Issue !== Issue && { Name: instalmentName(contract, Issue) }) }
     if (known) payments.update(known.ID, fields)
     else payments.insert(call.scope, { ...newRecord(call), ProjectContract_ID: contract.ID, ...fields } as Payment)
   }
@@ -90,6 +97,7 @@ export default [
         // It may have been deleted while the form was open.
         if (!parent || !isContract(parent)) throwHttpError('所选合同不存在或已被删除')
       }
+      if (old?.Name && old.Name !== contract.Name) renamePayments(contract, old.Name)
       savePlan(contract, call)
       const { ProjectContractMaterials } = call.body
       return { ...(ProjectContractMaterials !== undefined && { ProjectContractMaterial: ProjectContractMaterials }), DataType }

@@ -84,6 +84,14 @@ test('an instalment can be requested once, and each approver enters only the amo
     instance: { WorkFlowInstanceTasks: [{}, {}, {}, {}] }
   })
 
+  // The rest of the instalment can be requested like any other, also after the contract was renamed.
+  await site.call('PUT', `${api}/ProjectContract/${contract.ID}`, { Name: '打桩合同' })
+  expect((await read(contract)).ProjectContractPayRecord).toMatchObject([
+    { PlanAmount: 165, AuditStatus: 3 },
+    { Issue: 2, PlanAmount: 300, Name: '打桩合同（第2期）' },
+    { Issue: 3, PlanAmount: 35, Name: '打桩合同（第3期）', AuditStatus: 0 }
+  ])
+
   // What was settled is due, not the audit before it: nothing stays open.
   const statistics = await site.get(`/api/${project}/Report/ProjectPaymentSummary`)
   expect(statistics).toMatchObject([{ PaymentMoney: payment.PaymentMoney, ActualAmount: 165, HandFillAmount: 165 }])

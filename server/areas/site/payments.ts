@@ -2,12 +2,23 @@
 import { files, number } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { roundToCents } from '@/entities/numbers'
-import { isProgress, isSettling, isStage, isStageTaken, isTaken, type PayItem, takenMessage } from '@/entities/payment'
+import {
+  instalmentNumbers,
+  isInstalment,
+  isProgress,
+  isSettling,
+  isStage,
+  isStageTaken,
+  isTaken,
+  type PayItem,
+  takenMessage
+} from '@/entities/payment'
 import { area, type Fields, type RequestContext, service } from '../../area'
-import { type Contract, contractOf, contracts, type Payment, payments, paymentsOf } from '../../contracts'
+import { now } from '../../clock'
+import { type Contract, contractOf, contracts, instalmentName, type Payment, paidAmount, payments, paymentsOf } from '../../contracts'
 import { newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
-import type { AnyRow } from '../../rows'
+import { type AnyRow, newID } from '../../rows'
 import { select } from '../../select'
 import { current } from '../../workflow/flow'
 import { approvalOf, type Step, states } from '../../workflow/model'
@@ -124,6 +135,22 @@ function mustBeSettled({ ActualPaymentAmount }: Payment, { TaskForm }: Step): vo
   if (isSettling(TaskForm?.Name) && typeof ActualPaymentAmount !== 'number') throwHttpError(`请先填写${TaskForm?.Name}金额`)
 }
 
+/** Adds an instalment for the rest if one was approved for less than planned. It is requested like any other. */
+function planRest(payment: Payment): void {
+  const { ID, ProjectContract_ID, PlanAmount } = payment
+  const PaidAmount = paidAmount(payment)
+  const rest = roundToCents((PlanAmount ?? 0) - PaidAmount)
+  const scope = payments.scopeOf(ID) ?? ''
+  const contract = contracts.find(ProjectContract_ID, scope)
+  if (!contract || !isInstalment(payment) || rest <= 0) return
+  payments.update(ID, { PlanAmount: PaidAmount })
+  const own = paymentsOf(contract)
+  const Issue = instalmentNumbers([...own.filter(isInstalment), {}]).at(-1) as number
+  const place = { ProjectInfo_ID: scope, ProjectContract_ID, Issue, Sort: (own.at(-1)?.Sort ?? 0) + 1 }
+  const created = { ID: newID(), CreatedTime: now(), AuditStatus: states.unsent }
+  payments.insert(scope, { ...created, ...place, Name: instalmentName(contract, Issue), PlanAmount: rest })
+}
+
 /** Returns the request with only some of its query parameters. */
 const only = (call: RequestContext, ...names: string[]): RequestContext => ({
   ...call,
@@ -155,7 +182,7 @@ function approvalState(payment: string) {
 export default [
   area(payments, {
     readOnly: true,
-    approval: { as: ['ProjectContractPayRecords'], fixed: true, beforeStart: mustBeDue, beforeAgree: mustBeSettled },
+    approval: { as: ['ProjectContractPayRecords'], fixed: true, beforeStart: mustBeDue, beforeAgree: mustBeSettled, afterAgree: planRest },
     computed: {
       ProjectContract: ({ ProjectContract_ID }, { scope }) => contractOf(ProjectContract_ID, scope) ?? null,
       instance: ({ ID }) => approvalState(ID)

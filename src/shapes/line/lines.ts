@@ -26,6 +26,11 @@ export interface Stage extends WorkMenuItem {
   IsDelay?: boolean
 }
 
+interface Receivables {
+  EstimatedAmount?: number
+  ReceivedAmount?: number
+}
+
 export interface Line {
   type: number
   /** The handover key with which the project list passes a project to its pages. */
@@ -40,8 +45,8 @@ export interface Line {
   stages?(project: string): Promise<readonly Stage[]>
   /** The page with the timeline of the stages. */
   timeline?: string
-  /** The invoiced and received amounts, and the page with their details. */
-  money?: { load(project: string): Promise<readonly AnyRecord[]>; page: string }
+  /** The amounts receivable and received, of all instalments, and the page with their details. */
+  money?: { load(project: string): Promise<Receivables>; page: string }
   /** Whether the hub shows the progress of the compilation tasks. */
   hasTasks?: boolean
 }
@@ -54,9 +59,6 @@ const asStages = async (answer: Promise<readonly AnyRecord[]>) =>
 
 /** Sorts a menu, since not every server applies the requested order. */
 const sorted = async (answer: Promise<readonly Stage[]>) => (await answer).toSorted((a, b) => (a.Sort ?? 0) - (b.Sort ?? 0))
-
-/** Returns the first record, or none if no money has been received, since there is no ratio then. */
-const received = async (answer: Promise<readonly AnyRecord[]>) => (await answer).slice(0, 1).filter(({ ReceivedAmount }) => ReceivedAmount)
 
 /** A fixed menu entry, for projects without a menu on the server. */
 const entry = (Name: string, page: string, ModuleKey: string): Stage => ({
@@ -76,7 +78,7 @@ export const lines = {
     stages: project => asStages(cost.GetProcess({ ProjectInfo_ID: project, ...byPlan })),
     timeline: '/pagesOA/WorkSpace/CostManagement/CostManagement',
     money: {
-      load: project => cost.GetCostProjectReceivable({ ProjectInfo_ID: project }),
+      load: project => cost.GetReceivablePlansStatistics({ ProjectInfo_ID: project }),
       page: '/pagesOA/WorkSpace/ProjectPayment/projectManage/projectManage'
     },
     hasTasks: true
@@ -90,7 +92,7 @@ export const lines = {
     stages: project => asStages(bid.GetProcess({ ProjectInfo_ID: project, ...byPlan })),
     timeline: '/pagesOA/ZbWorkSpace/BiddingAgency/BiddingAgency',
     money: {
-      load: project => received(bid.GetBidProjectReceivablePlan({ ProjectInfo_ID: project })),
+      load: project => bid.GetZBReceivablePlansStatistics({ ProjectInfo_ID: project }),
       page: '/pagesOA/ZbWorkSpace/ProjectPayment/projectManage'
     }
   },
@@ -129,7 +131,7 @@ export const lines = {
       entry('交底资料', 'InformationDisclosure', 'PROJECT_DOCUMENT')
     ],
     money: {
-      load: project => received(processCost.GetCostProjectReceivable({ ProjectInfo_ID: project })),
+      load: project => processCost.GetReceivablePlansStatistics({ ProjectInfo_ID: project }),
       page: '/pagesOA/ProcessCostWorkSpace/ProjectPayment/ProjectPayment'
     }
   }

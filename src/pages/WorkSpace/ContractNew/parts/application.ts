@@ -1,6 +1,7 @@
 /** The open payments of a contract, and the effect of an application on them. */
+import { isRunning } from '@/entities/approvalStates'
 import type { Contract, Instalment } from '@/entities/contract'
-import { roundToCents } from '@/entities/numbers'
+import { roundToCents, sumOf } from '@/entities/numbers'
 import { isInstalment, isProgress, isTaken } from '@/entities/payment'
 
 export const inStages = ({ PaymentType }: Pick<Contract, 'PaymentType'>): boolean => PaymentType === 2
@@ -14,9 +15,27 @@ export const hasOpenPayment = (contract: Contract): boolean =>
 /** In per cent of the output value, or else of the contract. */
 export const ratioOf = (amount: number, whole: number): number => (whole ? roundToCents((100 * amount) / whole) : 0)
 
-/** The excess over the contract's warning limit, if an amount is added to those applied for. Below 0 within the limit. */
-export const overLimit = (amount: number, { PaymentAmount = 0, EarlyWarning }: Partial<Contract>): number =>
-  EarlyWarning === undefined ? 0 : roundToCents(PaymentAmount + amount - EarlyWarning)
+/**
+ * Returns the part of a contract that is paid, or for which a payment is in approval. A payment that was approved for less than it was
+ * applied for counts with what was paid, so the rest can be applied for without a warning.
+ */
+export const spentOf = (contract: Contract): number =>
+  sumOf([
+    contract.PaidAmount,
+    ...paymentsOf(contract)
+      .filter(({ AuditStatus }) => isRunning(AuditStatus))
+      .map(({ PaymentMoney }) => PaymentMoney)
+  ])
+
+/** The excess over the contract's warning limit, if an amount is added to those spent. Below 0 within the limit. */
+export const overLimit = (amount: number, contract: Contract): number =>
+  contract.EarlyWarning === undefined ? 0 : roundToCents(spentOf(contract) + amount - contract.EarlyWarning)
+
+/** Returns the amount that can still be applied for without a warning. */
+export function openAmount(contract: Contract): number {
+  const { ContractSignedMoney: total = 0, EarlyWarning: limit = total } = contract
+  return Math.max(0, roundToCents(Math.min(total, limit) - spentOf(contract)))
+}
 
 /** The fields of the contract in every application. */
 export const subjectOf = ({ ID, Name, NavToken, PaymentAmount = 0, PaidAmount = 0, EarlyWarning = 0, ...contract }: Contract) => ({
@@ -42,8 +61,8 @@ export const stageOf = ({ Name }: Contract, PayType: string, IssueType: number) 
 })
 
 /** Warnings about the amount. The second concerns only payments that were planned. */
-export function doubts(amount: number, contract: Pick<Contract, 'ContractSignedMoney' | 'PaymentAmount'>, planned?: number): string[] {
-  const total = roundToCents(amount + (contract.PaymentAmount ?? 0))
+export function doubts(amount: number, contract: Contract, planned?: number): string[] {
+  const total = roundToCents(amount + spentOf(contract))
   return [
     ...(total > (contract.ContractSignedMoney ?? total) ? ['累计发起申请的金额超过合同总金额,是否确定？'] : []),
     ...(planned !== undefined && amount > planned ? ['固定期数支付合同单次申请超过该次预设金额,是否确定？'] : [])

@@ -84,8 +84,8 @@ export function ledgerOf(ledger: Ledger): Pick<Area<Contract>, Shown> & { list: 
       if (amountOf(record, amount) < 0) return '金额为负，无需支付'
       return paymentsOf(record).length > 0 && !hasOpenPayment(record) && '各期次均已申请支付！'
     },
-    run: ({ ID: itemId }, { project: proId }) =>
-      openPage(pay.page ?? '/pages/WorkSpace/ContractNew/ContractPayApply', { proId, itemId, of: pay.of })
+    run: ({ ID: itemId }, { project: proId, token: NavToken }) =>
+      openPage(pay.page ?? '/pages/WorkSpace/ContractNew/ContractPayApply', { proId, itemId, of: pay.of, NavToken })
   }
   return {
     name,
