@@ -69,5 +69,5 @@ export const waitForApprovalStep = (page: Page, name: string, result: string): P
 /** Taps an action in the menu of a detail. */
 export async function tapMenuAction(page: Page, name: string): Promise<void> {
   await tap(page, '.bar :is([aria-label=更多], [aria-label=其他], [aria-label=其它])')
-  await tapButton(page, name)
+  await findOverlay(page).getByText(name, { exact: true }).tap()
 }

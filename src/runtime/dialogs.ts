@@ -31,8 +31,8 @@ export interface Choice {
   icon?: keyof typeof glyphs
   /** Marks an action that can't be undone. */
   danger?: boolean
-  /** Dims an entry that can't be used now. A tap on it still resolves the promise. */
-  dimmed?: boolean
+  /** Why the entry can't be used now. It is dimmed and shows the reason, but a tap on it still resolves the promise. */
+  refusal?: string
 }
 interface Sheet {
   title?: string

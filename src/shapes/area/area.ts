@@ -43,7 +43,7 @@ export interface Action<R = AnyRow> {
   link?: boolean
   /** Hides the action if it returns a falsy value: the action doesn't apply to the record, or the user lacks the permission. */
   when?(record: R, at: PageContext): unknown
-  /** The reason why the action can't be used now. The action is dimmed, and a tap shows the reason. */
+  /** The reason why the action can't be used now. The action is dimmed; menus show the reason below its name, buttons when they are tapped. */
   refuse?(record: R, at: PageContext): string | false | undefined
   run(record: R, at: PageContext): unknown
 }
