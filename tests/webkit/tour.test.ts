@@ -62,7 +62,7 @@ async function tour(engine: Engine, number: number) {
   await tap('.van-field button[aria-label=添加]')
   await tap('button', '从相册选择')
   // The first photo opens the page of its watermark.
-  await tap('.bar button', '确定')
+  await tap('.dock button', '确定')
   await tap('.dock button', '添加')
   await tap('a.card', record)
   await tap('.dock button', '发起审批')

@@ -11,6 +11,8 @@ export interface FormQuestion<Code extends string = string> {
   sign?: { icon: keyof typeof glyphs; status: `s${number}` }
   /** Highlights an action that can't be undone. */
   danger?: boolean
+  /** Makes the button green, like the one that approves a record. */
+  approves?: boolean
   confirmText?: string
   cancelText?: string
   /** False hides the cancel button. */
