@@ -88,7 +88,7 @@ test('contacts are grouped by the first letter of their names and can be searche
   const rows = visibleElement(page, '.contacts').locator('.virtual .row')
   // These characters have another reading in family names: 单 is Shan, 曾 is Zeng.
   const all = ['L', '李四', 'S', '单雄', 'T', 'Tom', 'Z', '曾国', '张三', '章四', '#', '--', '3号岗']
-  const shown = () => rows.evaluateAll(list => list.map(row => row.querySelector('b')?.textContent ?? row.textContent))
+  const shown = () => rows.locator('.letter:not(:empty), b').allTextContents()
   await expect.poll(shown).toEqual(all)
 
   await page.fill('.contacts input', '四')
