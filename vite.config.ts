@@ -2,8 +2,7 @@ import { existsSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
 import vue from '@vitejs/plugin-vue'
-import type { Plugin } from 'vite'
-import { defineConfig } from 'vitest/config'
+import { defineConfig, type Plugin } from 'vite'
 import app from './package.json' with { type: 'json' }
 import { bundles, fontFiles } from './scripts/bundles.ts'
 
@@ -22,15 +21,6 @@ const api = (): Plugin => ({
   }
 })
 
-// Tests run where the app's users are.
-if (process.env.VITEST) process.env.TZ = 'Asia/Shanghai'
-
-/** A busy machine makes tests slow, not wrong. */
-const patient = { testTimeout: 180_000, hookTimeout: 180_000, expect: { poll: { timeout: 30_000 } } }
-
-/** Tests that replace modules: those of the others are shared, which makes them fast. */
-const alone = 'src/**/*.alone.test.ts'
-
 export default defineConfig({
   plugins: [vue(), api(), fontFiles()],
   define: {
@@ -47,60 +37,5 @@ export default defineConfig({
       input: ['index.html', 'hybrid/model.html', 'hybrid/timeline.html'].map(path),
       output: { codeSplitting: bundles }
     }
-  },
-  test: {
-    projects: [
-      {
-        extends: true,
-        test: {
-          name: 'app',
-          include: ['src/**/*.test.ts'],
-          exclude: [alone],
-          environment: 'happy-dom',
-          pool: 'threads',
-          isolate: false,
-          setupFiles: ['tests/unit.ts'],
-          ...patient
-        }
-      },
-      {
-        extends: true,
-        test: { name: 'alone', include: [alone], environment: 'happy-dom', ...patient }
-      },
-      {
-        extends: true,
-        test: { name: 'server', include: ['server/**/*.test.ts', 'scripts/**/*.test.ts'], environment: 'node', ...patient }
-      },
-      {
-        extends: true,
-        test: { name: 'viewer', include: ['tests/viewer/**/*.test.ts'], environment: 'node', ...patient }
-      },
-      {
-        extends: true,
-        test: {
-          name: 'browser',
-          include: ['tests/*.test.ts'],
-          environment: 'node',
-          globalSetup: ['tests/server.ts'],
-          setupFiles: ['tests/failed.ts'],
-          ...patient
-        }
-      },
-      {
-        extends: true,
-        test: {
-          name: 'installed',
-          include: ['tests/installed/*.test.ts'],
-          environment: 'node',
-          globalSetup: ['tests/server.ts'],
-          setupFiles: ['tests/failed.ts'],
-          ...patient
-        }
-      },
-      {
-        extends: true,
-        test: { name: 'webkit', include: ['tests/webkit/*.test.ts'], environment: 'node', ...patient }
-      }
-    ]
   }
 })

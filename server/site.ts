@@ -7,7 +7,8 @@ import { staticFiles } from './staticFiles'
 /** The names of built files contain a hash of their content, so they can be cached forever. HTML files, which refer to them, can't. */
 const cacheControl = (path: string): string => {
   if (path.includes('/assets/')) return 'public, max-age=31536000, immutable'
-  return path.endsWith('.html') ? 'no-cache' : ''
+  // The path of a compressed file ends in ".html.br".
+  return /\.html(\.\w+)?$/.test(path) ? 'no-cache' : ''
 }
 
 export const site = new Hono()

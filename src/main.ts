@@ -7,6 +7,7 @@ import { loginPage } from './common/pages'
 import { registerParts } from './components/parts'
 import { useVant } from './look/vant'
 import { hasPage, loadPage } from './pages'
+import { followReleases } from './runtime/code'
 import { startDevice } from './runtime/device'
 import { ignoreDoubleTaps } from './runtime/doubleTap'
 import { enableKeyboardNavigation } from './runtime/keyboard'
@@ -38,6 +39,7 @@ startPages((token.get() && currentRoute()) || loginPage)
 app.mount('#app')
 enableKeyboardNavigation()
 ignoreDoubleTaps()
+followReleases()
 
 void startDevice()
 void onPushIdentity(id => {

@@ -29,7 +29,7 @@ export async function newPhonePage(options?: BrowserContextOptions, phone = new 
 
 /** Logs in on the login page. */
 export async function logIn(page: Page, name: string, mode: '全咨' | 'OA' = '全咨', password = 'demo123'): Promise<void> {
-  if (!page.url().startsWith(appUrl)) await page.goto(appUrl)
+  if (page.url() === 'about:blank') await page.goto(appUrl)
   await page.locator('.picks').getByText(mode).tap()
   await page.fill('[placeholder=请输入姓名]', name)
   await page.fill('[placeholder=请输入密码]', password)

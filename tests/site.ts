@@ -1,9 +1,10 @@
 /** Builds the app, and serves it with new demo data. */
-import { spawn } from 'node:child_process'
-import { once } from 'node:events'
+import { execFile, spawn } from 'node:child_process'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import type { Readable } from 'node:stream'
+import { promisify } from 'node:util'
 import { build, type Plugin } from 'vite'
 
 export interface Site {
@@ -13,10 +14,25 @@ export interface Site {
   close(): void
 }
 
+/** Builds the app and compresses its files, like `npm start`. Returns their folder. */
 export async function buildApp(...plugins: Plugin[]): Promise<string> {
   const dist = mkdtempSync(join(tmpdir(), 'dist-'))
   await build({ logLevel: 'warn', plugins, build: { outDir: dist, emptyOutDir: false } })
+  await promisify(execFile)(process.execPath, ['--import', 'tsx', 'scripts/compress.ts'], { env: { ...process.env, DIST: dist } })
   return dist
+}
+
+/** Returns the URL that a server prints once it is ready. Throws if the server ends before. */
+export async function urlOf(stdout: Readable): Promise<string> {
+  let said = ''
+  for await (const piece of stdout.iterator({ destroyOnReturn: false })) {
+    said += piece
+    const [url] = /http:\S+(?=\s)/.exec(said) ?? []
+    if (!url) continue
+    stdout.resume()
+    return url
+  }
+  throw new Error(`The server has not started: ${said}`)
 }
 
 /** Starts the server in its own process, which can be ended at any time. */
@@ -24,11 +40,8 @@ export async function startServer(dist: string, main = 'server/main.ts'): Promis
   const folder = mkdtempSync(join(tmpdir(), 'site-'))
   const env = { ...process.env, DIST: dist, DB_FILE: join(folder, 'site.db'), HOST: '127.0.0.1', PORT: '0' }
   const server = spawn(process.execPath, ['--import', 'tsx', main], { env, stdio: ['ignore', 'pipe', 'inherit'] })
-  let said = ''
-  while (!/http:\S+\s/.test(said)) said += String((await once(server.stdout, 'data'))[0])
-  server.stdout.resume()
   return {
-    url: /http:\S+/.exec(said)?.[0] ?? '',
+    url: await urlOf(server.stdout),
     dist,
     close() {
       server.kill('SIGKILL')

@@ -8,6 +8,8 @@ import { isNative } from './native'
 
 const RETRY_DELAY = 1000
 const SETTLE_TIME = 500
+/** After this time without a touch, the app may reload itself. Shorter breaks are part of a task, such as taking a photo. */
+const IDLE_TIME = 10 * 60_000
 const wait = (time: number) => new Promise(done => setTimeout(done, time))
 
 let hasUnsavedChanges = (): boolean => false
@@ -43,6 +45,23 @@ async function reloadApp(): Promise<void> {
   if (hasUnsavedChanges() && !(await showConfirm(question))) return
   location.reload()
   await new Promise(() => {})
+}
+
+/** Moves an open app to a new release while nobody uses it, or when the user comes back to it. Unsaved changes prevent it. */
+export function followReleases(): void {
+  if (isNative) return
+  let lastUse = Date.now()
+  for (const event of ['pointerdown', 'keydown', 'scroll']) {
+    addEventListener(event, () => (lastUse = Date.now()), { capture: true, passive: true })
+  }
+  // Touches in the viewer's frame are only known by its focus.
+  const isIdle = () =>
+    Date.now() - lastUse >= IDLE_TIME && !hasUnsavedChanges() && !document.activeElement?.matches('input, textarea, iframe')
+  const update = async () => {
+    if (isIdle() && (await hasNewRelease()) && isIdle()) location.reload()
+  }
+  setInterval(update, IDLE_TIME)
+  document.addEventListener('visibilitychange', () => document.hidden || void update())
 }
 
 let pendingReload: Promise<void> | undefined

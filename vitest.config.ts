@@ -1,0 +1,71 @@
+/** The test projects. Not in vite.config.ts, which `npm start` reads: an installation without development packages has no Vitest. */
+import { defineConfig } from 'vitest/config'
+import app from './vite.config.ts'
+
+// Tests run where the app's users are.
+if (process.env.VITEST) process.env.TZ = 'Asia/Shanghai'
+
+/** A busy machine makes tests slow, not wrong. */
+const patient = { testTimeout: 180_000, hookTimeout: 180_000, expect: { poll: { timeout: 30_000 } } }
+
+/** Tests that replace modules: those of the others are shared, which makes them fast. */
+const alone = 'src/**/*.alone.test.ts'
+
+export default defineConfig({
+  ...app,
+  test: {
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: 'app',
+          include: ['src/**/*.test.ts'],
+          exclude: [alone],
+          environment: 'happy-dom',
+          pool: 'threads',
+          isolate: false,
+          setupFiles: ['tests/unit.ts'],
+          ...patient
+        }
+      },
+      {
+        extends: true,
+        test: { name: 'alone', include: [alone], environment: 'happy-dom', ...patient }
+      },
+      {
+        extends: true,
+        test: { name: 'server', include: ['server/**/*.test.ts', 'scripts/**/*.test.ts'], environment: 'node', ...patient }
+      },
+      {
+        extends: true,
+        test: { name: 'viewer', include: ['tests/viewer/**/*.test.ts'], environment: 'node', ...patient }
+      },
+      {
+        extends: true,
+        test: {
+          name: 'browser',
+          include: ['tests/*.test.ts'],
+          environment: 'node',
+          globalSetup: ['tests/server.ts'],
+          setupFiles: ['tests/failed.ts'],
+          ...patient
+        }
+      },
+      {
+        extends: true,
+        test: {
+          name: 'installed',
+          include: ['tests/installed/*.test.ts'],
+          environment: 'node',
+          globalSetup: ['tests/server.ts'],
+          setupFiles: ['tests/failed.ts'],
+          ...patient
+        }
+      },
+      {
+        extends: true,
+        test: { name: 'webkit', include: ['tests/webkit/*.test.ts'], environment: 'node', ...patient }
+      }
+    ]
+  }
+})
