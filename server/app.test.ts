@@ -168,11 +168,46 @@ describe('records', () => {
 
     const boss = await server.logIn('boss')
     expect((await boss.call('GET', `/api/Pro/${project}/ProjectCurrencyMeeting`)).status).toBe(403)
-    expect(await boss.get(`/api/Public/${project}/ProjectCurrencyMeeting`)).toEqual([])
 
     const { ID } = server.rows.table('ProjectSideStation').insert(foreign, { ID: server.rows.newID() })
     expect((await site.call('PUT', `${stations()}/${ID}`, { Name: 'x' })).status).toBe(404)
     expect((await site.call('DELETE', `${stations()}/${ID}`)).status).toBe(404)
+  })
+
+  test('a user from outside the project can read the briefing of a QR code, and nothing else of it', async () => {
+    const { newID, table } = server.rows
+    const [briefing, other, station] = [newID(), newID(), newID()]
+    table('ProjectSideStation').insert(project, { ID: station, Name: '塔吊' })
+    for (const ID of [briefing, other]) {
+      table('ProjectCurrencyMeeting').insert(project, { ID, Title: '交底', Other_ID: station })
+      for (const entity of ['ProjectCurrencyMeetingDynamic', 'ProjectCurrencyMeetingReadRecord'])
+        table(entity).insert(project, { ID: newID(), ReadType: 1, ProjectCurrencyMeeting_ID: ID })
+    }
+    const guest = await server.logIn('boss')
+    const read = (address: string, where = '') =>
+      guest.call<object>('GET', `/api/Public/${project}/ProjectCurrencyMeeting${address}?${new URLSearchParams({ where })}`)
+    expect(await read(`/${briefing}`)).toMatchObject({ status: 200, data: { Title: '交底', Other: null } })
+    const about = `ProjectCurrencyMeeting_ID=GUID("${briefing}")`
+    for (const list of ['Dynamic', 'ReadRecord']) {
+      for (const where of [`ReadType=1 and ${about}`, `${about} or 1=1`])
+        expect((await read(list, where)).data).toEqual([expect.objectContaining({ ProjectCurrencyMeeting_ID: briefing })])
+      expect((await read(list, 'ReadType=1')).status).toBe(403)
+    }
+    for (const address of ['', '/Count', '/New']) expect((await read(address)).status).toBe(403)
+    expect((await guest.call('DELETE', `/api/Public/${project}/ProjectCurrencyMeeting/${briefing}`)).status).toBe(403)
+  })
+
+  test("a project member from another organisation can't read office records through a link", async () => {
+    const { newID, table } = server.rows
+    const [office, shared, contract, station] = [newID(), newID(), newID(), newID()]
+    const { projects, projectMembers } = server.people
+    projects.insert(office, { ID: shared, Name: '联合体项目', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
+    projectMembers.insert(shared, { ID: newID(), UserID: site.UserID })
+    table('OrzBusinessContract').insert(office, { ID: contract, ContractAmount: 5 })
+    table('ProjectSideStation').insert(shared, { ID: station, Name: '塔吊' })
+    const { data } = await site.call('POST', stations(shared), { Contract_ID: contract, Station_ID: station })
+    expect(data).toMatchObject({ Contract: null, Station: { Name: '塔吊' } })
+    expect(await site.get(stations(shared), { where: 'Contract.ContractAmount=5' })).toEqual([])
   })
 
   test('requests without a project, and links to records of another one, reveal nothing of them', async () => {

@@ -71,8 +71,11 @@ export interface Rules<T extends Row> {
   ownedBy?: 'user' | 'everyone'
   /** The table of parent records, if their ID replaces the project's in URLs: replies are listed by issue. */
   under?: Pick<Table<Row>, 'scopeOf'>
-  /** Every logged-in user may read the records at /api/Public. */
-  isPublic?: boolean
+  /**
+   * Lets every logged-in user read single records at /api/Public: those with the value of this field that the request names. For "ID", the
+   * value is in the path; otherwise in the filter, as in Parent_ID=GUID("…").
+   */
+  publicBy?: string
   /**
    * Fields for related records: "Parent" is stored as "Parent_ID". Most are detected automatically. Declare a field if it may be
    * missing in every record, or if only certain tables may contain its record; they are searched in this order.

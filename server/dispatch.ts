@@ -9,7 +9,7 @@ import type { Fields } from './fields'
 import { answerList, change, countOf, create, list, mustBeCurrent, remove, saveOnly, shown, visibleRecord } from './generic'
 import { throwHttpError } from './httpError'
 import { type Attempt, firstAttempt, once } from './idempotency'
-import { isInOrganisation, isInProject, organisations, type User } from './people'
+import { mayEnter, organisations, type User } from './people'
 import { revisionOf } from './revision'
 import { type AnyRow, noID, type Row, runInTransaction, type Table } from './rows'
 
@@ -69,8 +69,17 @@ function parsePath(path: string) {
 }
 
 function checkAccess(user: User, scope: string): void {
-  if (!scope || scope === noID || isInProject(user, scope) || isInOrganisation(user, scope)) return
+  if (mayEnter(user, scope)) return
   throwHttpError(organisations.find(scope) ? '组织内不存在该用户' : '项目内不存在该用户', 403)
+}
+
+/** Limits an area to the records that a request at /api/Public names, or returns `undefined` if it names none. */
+function publicPart(area: Area, { method, query }: ApiRequest, [id]: string[]): Area | undefined {
+  const { publicBy } = area.rules
+  if (!publicBy || method !== 'GET') return undefined
+  const named = publicBy === 'ID' ? id : new RegExp(`\\b${publicBy} *==? *GUID\\("([^"]+)"\\)`, 'i').exec(query('where') ?? '')?.[1]
+  if (!isID(named)) return undefined
+  return { ...area, actions: {}, rules: { ...area.rules, visible: row => same(String(row[publicBy]), named) } }
 }
 
 /**
@@ -211,10 +220,12 @@ function takeKey({ query, search, sent }: ApiRequest): { key: string; sent: unkn
 
 export function handleRequest(asked: ApiRequest): unknown {
   const { user, method, path } = asked
-  const { isPublic, area, ...target } = parsePath(path)
-  if (!area) return notBuilt(method, path)
-  const { under, isPublic: isOpen } = area.rules
-  if (!(isPublic && isOpen && method === 'GET')) checkAccess(user, under ? (under.scopeOf(target.scope) ?? target.scope) : target.scope)
+  const { isPublic, area: whole, ...target } = parsePath(path)
+  if (!whole) return notBuilt(method, path)
+  const { under } = whole.rules
+  const publicArea = isPublic && !mayEnter(user, target.scope) ? publicPart(whole, asked, target.rest) : undefined
+  if (!publicArea) checkAccess(user, under ? (under.scopeOf(target.scope) ?? target.scope) : target.scope)
+  const area = publicArea ?? whole
 
   const { key, sent, content } = takeKey(asked)
   const work = (attempt: Attempt) => runAction(area, { ...asked, sent }, target, attempt)

@@ -1,7 +1,7 @@
 /** Related records. A field with an ID, such as "Parent_ID", is returned to clients with its record in "Parent". */
 import { homeOf, isVisible, type RequestContext, type Source, type Stored } from './area'
 import type { Fields, Read } from './fields'
-import { type Project, person, projectLabel, projects, users } from './people'
+import { mayEnter, type Project, person, projectLabel, projects, users } from './people'
 import { type AnyRow, type Row, type Table, table, tablesWith } from './rows'
 
 const suffix = '_ID'
@@ -22,15 +22,27 @@ function* candidates(field: string, id: string): Generator<Table> {
   for (const entity of tablesWith(id)) yield table(entity)
 }
 
+/** For each request, whether its user may read the records of a scope. */
+const access = new WeakMap<RequestContext, Map<string, boolean>>()
+
+function mayReadIn(call: RequestContext, scope: string): boolean {
+  const known = access.get(call) ?? new Map<string, boolean>()
+  const isAllowed = known.get(scope) ?? (scope === call.user.ID || mayEnter(call.user, scope))
+  access.set(call, known.set(scope, isAllowed))
+  return isAllowed
+}
+
 /**
  * Returns the fields of a record that the user may read: of people and of other projects the public ones, of records those that have an
- * area of their own.
+ * area of their own, in a project or organisation of the user.
  */
 function readableFields(row: Row | undefined, from: Table, call: RequestContext): Fields | undefined {
   if (!row || from.entity === users.entity) return row && { ID: row.ID, ...person(row.ID) }
   const home = homeOf(from)
-  if (home && isVisible(home, row as AnyRow, call)) return row as AnyRow
-  return from.entity === projects.entity ? projectLabel(row as Project) : undefined
+  const isShown = home && isVisible(home, row as AnyRow, call)
+  if (from.entity === projects.entity) return isShown ? (row as AnyRow) : projectLabel(row as Project)
+  const scope = from.scopeOf(row.ID) ?? ''
+  return isShown && mayReadIn(call, home.rules.under?.scopeOf(scope) ?? scope) ? (row as AnyRow) : undefined
 }
 
 /** Finds the record with this ID in the same project or organisation, in the project's organisation, or among those without an owner. */

@@ -1,7 +1,7 @@
 /** Users, organisations and memberships. */
 import type { ProjectItem } from '@/entities/project'
 import type { LoginUserInfo } from '@/entities/user'
-import { type Row, table } from './rows'
+import { noID, type Row, table } from './rows'
 
 export interface User extends Row {
   UserName: string
@@ -66,6 +66,10 @@ export const organisationsOf = (user: User): Organisation[] => organisations.all
 
 export const isInProject = (user: User, project: string): boolean =>
   isAmong(projectMembers.all(project), user) || isCreator(user, projects.scopeOf(project))
+
+/** Whether the user may read the records of a project or an organisation. Records without an owner are open to all. */
+export const mayEnter = (user: User, scope: string): boolean =>
+  !scope || scope === noID || isInProject(user, scope) || isInOrganisation(user, scope)
 
 /** Returns the fields of a person that other users may see. */
 export function person(id: string): Partial<User> & { UserID: string } {

@@ -62,14 +62,38 @@ export const agree = (page: Page): Promise<void> =>
 /** Deletes newer JavaScript built-ins to simulate the oldest supported web views. A page that uses one without a polyfill fails. */
 export function deleteNewBuiltIns(): void {
   const newer: [owner: object, names: string][] = [
+    [Array, 'fromAsync'],
     [Array.prototype, 'toReversed toSorted toSpliced with'],
+    [Object.getPrototypeOf(Uint8Array.prototype), 'toReversed toSorted with'],
+    [Uint8Array, 'fromBase64 fromHex'],
+    [Uint8Array.prototype, 'setFromBase64 setFromHex toBase64 toHex'],
+    [ArrayBuffer.prototype, 'resize transfer transferToFixedLength'],
     [Set.prototype, 'union intersection difference symmetricDifference isSubsetOf isSupersetOf isDisjointFrom'],
     [Object.getPrototypeOf(Object.getPrototypeOf([].values())), 'map filter flatMap take drop reduce toArray forEach some every find'],
+    [window, 'Iterator Temporal navigation cookieStore'],
     [Object, 'groupBy'],
     [Map, 'groupBy'],
+    [Map.prototype, 'getOrInsert getOrInsertComputed'],
+    [WeakMap.prototype, 'getOrInsert getOrInsertComputed'],
     [Promise, 'withResolvers try'],
+    [String.prototype, 'isWellFormed toWellFormed'],
+    [RegExp, 'escape'],
+    [Error, 'isError'],
+    [Math, 'f16round sumPrecise'],
+    [Intl, 'DurationFormat'],
     [AbortSignal, 'any timeout'],
+    [AbortSignal.prototype, 'throwIfAborted'],
     [URL, 'canParse parse'],
+    [URLSearchParams.prototype, 'size'],
+    [Response, 'json'],
+    [Response.prototype, 'bytes'],
+    [Blob.prototype, 'bytes'],
+    [ReadableStream.prototype, 'values'],
+    [ReadableStream, 'from'],
+    [Element.prototype, 'checkVisibility getHTML moveBefore setHTML setHTMLUnsafe'],
+    [HTMLElement.prototype, 'showPopover hidePopover togglePopover'],
+    [HTMLSelectElement.prototype, 'showPicker'],
+    [Document.prototype, 'caretPositionFromPoint startViewTransition'],
     [CanvasRenderingContext2D.prototype, 'roundRect']
   ]
   for (const [owner, names] of newer) for (const name of names.split(' ')) delete (owner as Record<string, unknown>)[name]

@@ -1,4 +1,4 @@
-/** Polyfills for the web views of older phones: those of iOS 15, and Chromium up to 109; `canParse` came last. Imported first. */
+/** Polyfills for the web views of older phones: iOS 15, and Chromium from version 99. Imported first. */
 
 const lists = {
   toReversed(this: unknown[]) {
@@ -22,4 +22,8 @@ URL.canParse ??= (text, base) => {
   } catch {
     return false
   }
+}
+
+AbortSignal.prototype.throwIfAborted ??= function (this: AbortSignal) {
+  if (this.aborted) throw this.reason
 }

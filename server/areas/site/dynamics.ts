@@ -106,5 +106,5 @@ export default [
     }
   }),
   area(table<Written>('ProjectOnlineMeetingDynamic'), { guard: onlyAuthor }),
-  area(table<Written>('ProjectCurrencyMeetingDynamic'), { guard: onlyAuthor, isPublic: true })
+  area(table<Written>('ProjectCurrencyMeetingDynamic'), { guard: onlyAuthor, publicBy: 'ProjectCurrencyMeeting_ID' })
 ]

@@ -68,6 +68,6 @@ export default [
     beforeSave: ({ StartTime, EndTime }) => (EndTime <= StartTime ? throwHttpError('结束时间应晚于开始时间') : undefined)
   }),
   // People from outside the organisation can be invited, too.
-  ...plainAreas('ProjectCurrencyMeeting', { isPublic: true }),
-  ...plainAreas('ProjectCurrencyMeetingReadRecord', { isPublic: true, readOnly: true })
+  ...plainAreas('ProjectCurrencyMeeting', { publicBy: 'ID' }),
+  ...plainAreas('ProjectCurrencyMeetingReadRecord', { publicBy: 'ProjectCurrencyMeeting_ID', readOnly: true })
 ]
