@@ -2,6 +2,7 @@
 import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { cors } from 'hono/cors'
+import { isDiskFull } from './dataFile'
 import { handleRequest } from './dispatch'
 import { fileRoutes } from './fileRoutes'
 import { bodyOf, loggedIn, queryOf, tokenOf } from './http'
@@ -30,7 +31,7 @@ app.use((c, next) => (c.req.path === '/api/file' ? next() : limited(c, next)))
 
 app.onError((error, c) => {
   if (error instanceof HttpError) return c.json({ Message: error.message }, error.status)
-  if (/disk is full|ENOSPC/.test(error.message)) return c.json({ Message: '服务器磁盘空间不足，数据未保存' }, 507)
+  if (isDiskFull(error)) return c.json({ Message: '服务器磁盘空间不足，数据未保存' }, 507)
   console.error(error)
   // The request has fields of the wrong type, or a filter that is nested too deeply. Nothing was stored: respond with 400.
   if ((error instanceof TypeError && c.req.method !== 'GET') || /call stack/.test(error.message))

@@ -1,6 +1,5 @@
 /** The database file. Only one process may use it, since the server keeps all records in memory. */
 import { mkdirSync, rmSync } from 'node:fs'
-import { resolve } from 'node:path'
 import sqlite from 'node-sqlite3-wasm'
 import { claim } from './claim'
 import { dataFile, filesFolder } from './dataFile'
@@ -17,10 +16,10 @@ function checkVersion(opened: sqlite.Database): void {
   else opened.exec(`pragma user_version = ${VERSION}`)
 }
 
-function open(): sqlite.Database {
+function open(file: string): sqlite.Database {
   // A killed process leaves this folder behind, which would lock the database forever.
-  rmSync(`${dataFile}.lock`, { recursive: true, force: true })
-  const opened = new sqlite.Database(dataFile)
+  rmSync(`${file}.lock`, { recursive: true, force: true })
+  const opened = new sqlite.Database(file)
   // Write-ahead logging makes writes some 80 times faster. Here it needs exclusive access.
   opened.exec(`pragma locking_mode = exclusive;
     pragma journal_mode = wal;
@@ -29,6 +28,8 @@ function open(): sqlite.Database {
       entity text not null, id text not null, scope text not null, body text not null, unique (entity, id));
     create index if not exists record_id on record (id)`)
   checkVersion(opened)
+  const { quick_check: found } = opened.get('pragma quick_check(1)') as { quick_check: string }
+  if (found !== 'ok') console.warn(`数据文件 ${dataFile} 已部分损坏，有些列表可能无法打开。请停止服务器并恢复备份。（${found}）`)
   return opened
 }
 
@@ -36,8 +37,7 @@ function open(): sqlite.Database {
 const memory = globalThis as { siteDatabase?: sqlite.Database }
 memory.siteDatabase?.close()
 mkdirSync(filesFolder, { recursive: true })
-await claim(resolve(dataFile))
-export const db = open()
+export const db = open(await claim(dataFile))
 
 // Closing the database merges the write-ahead log into the file. A copy of the file would otherwise lack the latest records.
 if (!memory.siteDatabase) {
