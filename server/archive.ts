@@ -1,7 +1,7 @@
 /** Archiving: copies the attachments of a record into the project's documents. */
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
-import type { RequestContext } from './area'
+import { duringApproval, type RequestContext } from './area'
 import { documents, type Folder, folders, isKept } from './areas/site/documents'
 import { newRecord } from './generic'
 import { throwHttpError } from './httpError'
@@ -48,8 +48,11 @@ type Of<P> = RequestContext & { record: Archived } & P
 export const archiving = {
   computed: { IsArchive: isArchived },
   actions: {
-    'PUT {ID}/AutoArchive': ({ record, ...call }: Of<unknown>) => archive(record, folderAt(String(call.body.path ?? ''), call), call),
-    'POST {ID}/File/{folder}': ({ record, folder, ...call }: Of<{ folder: string }>) =>
+    'PUT {ID}/AutoArchive': duringApproval(({ record, ...call }: Of<unknown>) =>
+      archive(record, folderAt(String(call.body.path ?? ''), call), call)
+    ),
+    'POST {ID}/File/{folder}': duringApproval(({ record, folder, ...call }: Of<{ folder: string }>) =>
       archive(record, folders.find(folder, call.scope)?.ID ?? throwHttpError('请选择文件夹'), call)
+    )
   }
 }

@@ -29,10 +29,13 @@ export interface RequestContext {
   /** The revision of the record as the user saw it. Missing if the request names none. */
   baseRevision?: string
   /**
-   * Returns the record that a write concerns, if the request names it in its body instead of its URL. Throws if it doesn't exist, or was
-   * changed since the user saw it: `dispatch.ts` does the same for each record in a URL. Rows of a list name their own revision.
+   * Returns the record that a request changes, if it names the record in its body instead of its URL. Throws if it doesn't exist, was
+   * changed since the user saw it, or has a pending approval: `dispatch.ts` does the same for each record in a URL. Rows of a list name
+   * their own revision.
    */
   target<T extends Row>(rows: Table<T>, id: unknown, baseRevision?: unknown): T
+  /** The same for a record to which a request only refers. Its approval may be pending. */
+  reference<T extends Row>(rows: Table<T>, id: unknown, baseRevision?: unknown): T
   /** Returns a record as clients get it: with its related records and computed fields. */
   shown(row: Row): AnyRow
   /** Returns the records that match the filter, sorted and paginated as requested. */
@@ -53,6 +56,17 @@ type Action<T, A extends string> = (
   call: RequestContext & { [P in Exclude<Places<A>, 'ID'>]: string } & ('ID' extends Places<A> ? { record: T } : unknown)
 ) => unknown
 export type Actions<T, A extends string> = { [Address in A]: Action<T, Address> }
+
+const harmless = new WeakSet<object>()
+/**
+ * Allows an action on a record while its approval is pending, because it changes nothing that the approvers decide about. All other actions,
+ * edits and deletions are rejected then.
+ */
+export function duringApproval<F extends object>(action: F): F {
+  harmless.add(action)
+  return action
+}
+export const isHarmless = (action: object): boolean => harmless.has(action)
 
 /** A table of related records. */
 export type Source = Pick<Table<Row>, 'find'>
@@ -89,12 +103,10 @@ export interface Rules<T extends Row> {
   visible?: (row: T, call: RequestContext) => boolean
   /** Fields that the user may set here, although the server sets them in other areas: who has reported something, and when. */
   entered?: string[]
-  /** For record types with approvals. A record can't be deleted while its approval is in progress. */
+  /** For record types with approvals. While one is pending, only actions marked with `duringApproval` are possible. */
   approval?: {
     /** The table names that approvals use: "ProjectSideStations". */
     as: string[]
-    /** Whether the record can't be edited during the approval either. Set for everything that concerns money. */
-    fixed?: boolean
     /** Throws if no approval can be started for the record. */
     beforeStart?: (record: T) => void
     /** Throws if the record lacks what this step demands before its approver agrees. */

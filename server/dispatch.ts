@@ -3,7 +3,7 @@
  * but the entity are optional.
  */
 import { parseList } from '@/entities/json'
-import { type Area, homeOf, type RequestContext, type Stored } from './area'
+import { type Area, homeOf, isHarmless, type RequestContext, type Stored } from './area'
 import { areas } from './areas'
 import type { Fields } from './fields'
 import { answerList, change, countOf, create, list, mustBeCurrent, remove, saveOnly, shown, visibleRecord } from './generic'
@@ -11,7 +11,8 @@ import { throwHttpError } from './httpError'
 import { type Attempt, firstAttempt, once } from './idempotency'
 import { mayEnter, organisations, type User } from './people'
 import { revisionOf } from './revision'
-import { type AnyRow, noID, type Row, runInTransaction, type Table } from './rows'
+import { type AnyRow, noID, runInTransaction, type Table } from './rows'
+import { notPending } from './workflow/records'
 
 export interface ApiRequest {
   user: User
@@ -136,7 +137,7 @@ function linkElements({ rows }: Stored, { body, shown }: RequestContext, record:
 /** Returns the standard endpoint for a request, or `undefined` if the area has none. */
 function standardAction(area: Stored, call: RequestContext, method: string, [id, ...more]: string[]): (() => unknown) | undefined {
   const { readOnly, shape } = area.rules
-  if (method === 'PUT' && isID(id) && same('Relation', more.join('/'))) return () => linkElements(area, call, call.target(area.rows, id))
+  if (method === 'PUT' && isID(id) && same('Relation', more.join('/'))) return () => linkElements(area, call, call.reference(area.rows, id))
   if (more.length || (readOnly && method !== 'GET')) return undefined
   if (!id) {
     return {
@@ -158,7 +159,8 @@ const isScope = (scope: string): boolean => scope !== '' && scope !== noID
 
 const notBuilt = (method: string, path: string) => throwHttpError(`服务器尚未提供该功能：${method} ${path}`, 501)
 
-function createContext(area: Area, { user, query, sent }: ApiRequest, scope: string, attempt: Attempt): RequestContext {
+function createContext(area: Area, request: ApiRequest, scope: string, attempt: Attempt, action?: object): RequestContext {
+  const { user, query, sent } = request
   const stored = () => (area.rows ? (area as Stored) : throwHttpError('该数据不能直接修改'))
   const { BaseRevision = query('BaseRevision'), ...body } = unwrap(sent, area.rows?.entity)
   const call: RequestContext = {
@@ -169,11 +171,16 @@ function createContext(area: Area, { user, query, sent }: ApiRequest, scope: str
     scope: area.rules.ownedBy === 'user' ? user.ID : scope,
     body,
     baseRevision: String(BaseRevision ?? '') || undefined,
-    target<T extends Row>(rows: Table<T>, id: unknown, baseRevision: unknown = call.baseRevision): T {
+    reference: (rows, id, baseRevision = call.baseRevision) => {
       const home = area.rows === (rows as unknown) ? area : homeOf(rows)
       const record = visibleRecord((home ?? { rules: {}, rows }) as unknown as Stored, call, String(id))
       mustBeCurrent(rows as unknown as Table, record, call, baseRevision)
-      return record as unknown as T
+      return record as never
+    },
+    target(rows, id, baseRevision) {
+      const record = call.reference(rows, id, baseRevision)
+      if (!action || !isHarmless(action)) notPending(rows, record)
+      return record
     },
     shown: row => shown(area, call, row),
     list: () => list(stored(), call),
@@ -196,17 +203,17 @@ function withRevisions(response: unknown, rows: Table, depth = 0): unknown {
 
 function runAction(area: Area, request: ApiRequest, { scope, rest }: { scope: string; rest: string[] }, attempt: Attempt): unknown {
   const { method, path } = request
-  const call = createContext(area, request, scope, attempt)
   const plainRest = listAliases.some(word => same(word, rest[0])) ? rest.slice(1) : rest
   for (const [address, action] of Object.entries(area.actions)) {
     const found = matchAddress(address, method, rest) ?? matchAddress(address, method, plainRest)
     if (!found) continue
+    const call = createContext(area, request, scope, attempt, action)
     const find = (rows: Table, id: string) => (method === 'GET' ? visibleRecord(area as Stored, call, id) : call.target(rows, id))
     const record = found.ID && area.rows ? find(area.rows, found.ID) : undefined
     const response = action({ ...call, ...found, record } as never)
     return area.rows ? withRevisions(response, area.rows) : response
   }
-  const work = area.rows && standardAction(area as Stored, call, method, plainRest)
+  const work = area.rows && standardAction(area as Stored, createContext(area, request, scope, attempt), method, plainRest)
   return work ? work() : notBuilt(method, path)
 }
 

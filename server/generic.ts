@@ -1,5 +1,7 @@
 /** The standard endpoints of all areas: lists, counts, single records, saving and deleting. */
 import { dateTime, text } from '@/entities/codecs'
+import type { Entity, RecordOf } from '@/entities/entity'
+import { isSame } from '@/entities/merge'
 import { editConflict } from '@/utils/request/error'
 import { type Area, isVisible, type RequestContext, type Rules, type Shape, type Stored } from './area'
 import { moment, now } from './clock'
@@ -10,7 +12,7 @@ import { organisations, personText, projects } from './people'
 import { marks, revisionOf } from './revision'
 import { type AnyRow, noID, type Row, type Table } from './rows'
 import { type Selection, select } from './select'
-import { notUnderApproval } from './workflow/records'
+import { notPending } from './workflow/records'
 
 /** Fields that any record may have, declared or not. */
 const commonFields = ['ProjectInfo_ID', 'Organization_ID', 'NavToken']
@@ -88,6 +90,12 @@ export function visibleRecord(area: Stored, call: RequestContext, id: string): A
   return row && isVisible(area, row, call) ? row : throwHttpError('该数据不存在或已被删除', 404)
 }
 
+/** Whether one of the fields differs between two versions of a record. An unchanged amount may come back from a form as "1000.00". */
+export function isChanged<F>({ read }: Entity<F>, fields: readonly (keyof RecordOf<F>)[], before: object, after: object): boolean {
+  const [old, now] = [read(before), read(after)]
+  return fields.some(field => !isSame(old[field], now[field]))
+}
+
 /** Fields that hold text in the records of every area. */
 const textFields: NonNullable<Rules<AnyRow>['fields']> = { Name: text, Title: text, Remark: text }
 
@@ -149,21 +157,19 @@ export function newRecord(call: RequestContext) {
   }
 }
 
-/** Throws if the record can't be changed, or (`isLast`) deleted, at the moment. */
-function mustBeChangeable({ rules: { approval, guard } }: Stored, call: RequestContext, record: AnyRow, isLast = false): void {
-  if (approval && (isLast || approval.fixed)) notUnderApproval(record)
-  guard?.(record, call, isLast)
-}
-
 export function create(area: Stored, call: RequestContext): AnyRow {
   const existing = call.attempt.existing(area.rows)
-  if (existing) return change(area, call, existing)
+  if (existing) {
+    // Its approval may have been started since the first attempt.
+    notPending(area.rows, existing)
+    return change(area, call, existing)
+  }
   const record: AnyRow = { ...fieldsToStore(area, call), ...newRecord(call), ...enteredServerFields(area, call) }
   return shown(area, call, area.rows.insert(call.scope, { ...record, ...area.rules.beforeSave?.(record, call) }))
 }
 
 export function change(area: Stored, call: RequestContext, old: AnyRow): AnyRow {
-  mustBeChangeable(area, call, old)
+  area.rules.guard?.(old, call, false)
   const record: AnyRow = {
     ...old,
     ...fieldsToStore(area, call, old),
@@ -193,7 +199,7 @@ export function saveOnly(area: Stored, call: RequestContext, only: Row | undefin
 }
 
 export function remove(area: Stored, call: RequestContext, old: AnyRow): AnyRow {
-  mustBeChangeable(area, call, old, true)
+  area.rules.guard?.(old, call, true)
   area.rows.remove(old.ID)
   return old
 }

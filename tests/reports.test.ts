@@ -55,14 +55,14 @@ test('a permit can contain documents with the same name, move to its next stage,
 
 test('the content of a form can be opened, and editing its other fields keeps the content', async () => {
   const page = await logInAndOpen('项目表单')
-  const first = visibleElement(page, 'article:has-text("监理通知回复单（126）")')
+  const first = visibleElement(page, 'article:has-text("施工方案报审表（125）")')
   await first.getByText('未读').waitFor()
   await first.locator('.acts button').last().tap()
   await visibleElement(page, 'td:has-text("临溪新城文化艺术中心")').waitFor()
   await page.goBack()
   await first.getByText('已读').waitFor()
 
-  await open(page, '监理通知回复单（126）')
+  await open(page, '施工方案报审表（125）')
   await tapMenuAction(page, '编辑')
   await fillField(page, '名称', '工程复工报审表')
   await save(page)

@@ -1,7 +1,7 @@
 /** Access to the records of approvals. Each stores the state of its approval. */
-import { approvedAs, type Stored } from '../area'
+import { approvedAs, homeOf, type Stored } from '../area'
 import { throwHttpError } from '../httpError'
-import type { AnyRow, Row } from '../rows'
+import type { AnyRow, Row, Table } from '../rows'
 import { type Instance, isRunning, states } from './model'
 
 /** Personal requests, which others may not read. */
@@ -31,8 +31,9 @@ export function showState({ TableName, PrimaryKeyValue, InstanceAuditStatus }: I
 
 type Approved = Row & { AuditStatus?: unknown }
 
-export function notUnderApproval({ AuditStatus }: Approved): void {
-  if (isRunning(AuditStatus)) throwHttpError('该数据正在审批中，不能修改或删除')
+/** Throws while the approval of a record is pending. Other record types use the same field for other states. */
+export function notPending(rows: Pick<Table, 'entity'>, { AuditStatus }: Approved): void {
+  if (homeOf(rows)?.rules.approval && isRunning(AuditStatus)) throwHttpError('该数据正在审批中，不能修改或删除')
 }
 
 /** Throws if the record was approved. For records that other data depends on. */

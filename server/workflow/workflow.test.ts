@@ -358,23 +358,6 @@ test("each menu entry has its own templates, and disabled ones aren't listed", a
   expect((await site.call('GET', `/api/SystemWorkFlowTemplate/${NavToken}/Get?orzID=${menu}`)).status).toBe(403)
 })
 
-test.each([
-  ['ProjectSideStation', 'ProjectSideStations', 200],
-  ['ProjectContract', 'ProjectContracts', 400],
-  ['OrzCustomerOpportunities', 'OrzCustomerOpportunities', 400]
-])("%s: a record in approval can't be deleted, nor edited if it has an amount", async (entity, TableName, whenChanged) => {
-  const api = entity.startsWith('Orz') ? `/api/Orz/${admin.OrzID}/${entity}` : `/api/Pro/${project}/${entity}`
-  const { data: record } = await site.call<{ ID: string }>('POST', api, { Name: '方国平' })
-  const save = async () => (await site.call('PUT', `${api}/${record.ID}`, { Name: '袁莉', AuditStatus: 0 })).status
-  const remove = async () => (await site.call('DELETE', `${api}/${record.ID}`)).status
-  const WorkFlowTemplate_ID = here.template([createStep('经理', [boss])], { TableNames: [TableName] })
-  const request = { TableName, PrimaryKeyValue: record.ID, WorkFlowTemplate_ID, JsonData: '{}' }
-  const { data } = await site.call<Answer>('POST', approvals, request)
-  expect([await save(), await remove()]).toEqual([whenChanged, 400])
-  await decide(boss, `${approvals}/${data.InstanceID}`, 'Reject')
-  expect([await save(), await remove()]).toEqual([200, 200])
-})
-
 describe("an approval can't be started", () => {
   const foreign = '21111111-2222-4333-8444-555555555555'
   test.each([

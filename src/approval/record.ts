@@ -17,11 +17,12 @@ export interface Approvable {
 /** Whether an approval can be started for a record. Records about money can only be edited in this state. */
 export const isFree = ({ AuditStatus }: Pick<Approvable, 'AuditStatus'>): boolean => isFreeState(AuditStatus)
 
-/** Returns why a record can't be changed while its approval is pending, or with `isFinal` ever after it. */
-export function changeRefusal({ AuditStatus }: Pick<Approvable, 'AuditStatus'>, isFinal?: boolean): string | undefined {
-  if (isRunning(AuditStatus)) return '该数据正在审批中，不能修改或删除'
-  if (isFinal && AuditStatus === approvalStates.agreed) return '该数据已审核，不能修改或删除'
-}
+/** Returns why a record can't be changed while its approval is pending. */
+export const pendingRefusal = ({ AuditStatus }: Pick<Approvable, 'AuditStatus'>): string | false =>
+  isRunning(AuditStatus) && '该数据正在审批中，不能修改或删除'
+/** Returns why a record can't be changed after its approval. */
+export const finalRefusal = ({ AuditStatus }: Pick<Approvable, 'AuditStatus'>): string | false =>
+  AuditStatus === approvalStates.agreed && '该数据已审核，不能修改或删除'
 
 /** "发起审批": asks for template and approvers, starts the approval, and goes back to the previous page. `stays` is for a record in a list. */
 export async function sendRecord(record: Approvable, request: Omit<StartRequest, 'PrimaryKeyValue'>, stays = false): Promise<void> {

@@ -15,7 +15,7 @@ const home = (rows: { entity: string }) => homeOf(rows as Table) ?? throwHttpErr
 
 function add(call: RequestContext) {
   const { Billing, PlanID } = call.body
-  const plan = call.target(plans, PlanID)
+  const plan = call.reference(plans, PlanID)
   if (plan.AuditStatus !== states.agreed) throwHttpError('关联的收款计划未通过审批不能发起开票申请')
   return create(home(billings), { ...call, body: { ...parseRecord(Billing), ReceivablePlanID: plan.ID } })
 }
@@ -53,7 +53,7 @@ export default [
   area(billings, {
     fields: costBilling.fields,
     computed: computed.billings,
-    approval: { as: ['CostEditingProjectBillings'], fixed: true },
+    approval: { as: ['CostEditingProjectBillings'] },
     // A billing can't be moved to another plan.
     beforeSave: ({ ReceivablePlanID }, _, old) => ({ ReceivablePlanID: old ? old.ReceivablePlanID : ReceivablePlanID }),
     guard: notAgreed,

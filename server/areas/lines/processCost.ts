@@ -13,7 +13,7 @@ export default [
   area(plans, {
     fields: receivablePlan.fields,
     computed: { ...computed.plans, ...fromProject('ProjectName CommissionedUnit Department UserName ContractName ContractCode') },
-    approval: { as: ['CostEditingProjectReceivablePlans'], fixed: true },
+    approval: { as: ['CostEditingProjectReceivablePlans'] },
     guard: notAgreed
   }),
   ...plainAreas('CostEditingProjectFile CostEditingProjectFileClass', { readOnly: true }),

@@ -78,7 +78,7 @@ const isOwn = ({ UserID }: Request, user: User, organisation: string): boolean =
 
 export default [
   area(requests, {
-    approval: { as: ['OrzOAApplyRecords'], fixed: true },
+    approval: { as: ['OrzOAApplyRecords'] },
     visible: (request, { user, scope }) => isOwn(request, user, scope),
     fields: { TotalDays: number, TotalHours: number },
     // Users can't send requests in the name of others, or with negative durations, which would add days of leave.

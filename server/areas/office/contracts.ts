@@ -41,7 +41,7 @@ function totals(rows: Contract[]) {
 export default area(contracts, {
   fields: businessContract.fields,
   relations: { Parent: contracts },
-  approval: { as: ['OrzBusinessContracts'], fixed: true },
+  approval: { as: ['OrzBusinessContracts'] },
   computed: {
     ReceivedAmount: contract => receivedUnder(contract),
     Children: (contract, call) => below(contract, call).map(one => ({ ...one, HasChidren: below(one, call).length > 0 })),

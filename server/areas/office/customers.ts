@@ -71,7 +71,7 @@ export default [
   }),
   ...plainAreas('OrzCustomerOpportunities', {
     entered: ['CreatedUserInfo', 'CreatedTime'],
-    approval: { as: ['OrzCustomerOpportunities'], fixed: true },
+    approval: { as: ['OrzCustomerOpportunities'] },
     // An approved record that is edited has to be approved again.
     beforeSave: (_, __, old) => (old ? { AuditStatus: 0 } : undefined)
   }),

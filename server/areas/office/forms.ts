@@ -1,6 +1,6 @@
 /** Custom forms, and the values that users have filled in. A form can have parts for later steps of its approval. */
 import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
-import { area, type RequestContext, service } from '../../area'
+import { area, duringApproval, type RequestContext, service } from '../../area'
 import { throwTaken } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { isCreator, organisationMembers, type User } from '../../people'
@@ -81,6 +81,8 @@ export default [
     beforeSave: (row, call, old) => (old ? correct(row, old) : begin(row, call)),
     guard,
     actions: {
+      /** In a pending approval, `guard` allows it only at the step that fills in the form. */
+      'PUT {ID}': duringApproval(call => call.change(call.record)),
       'GET {form}/GetRows': call => {
         const rows = filled.all(call.scope).filter(row => row.SysCustomizeTable_ID === call.form && mayRead(row, call))
         return select(rows, call).shown

@@ -43,7 +43,7 @@ function putOut(call: RequestContext, sent: Fields): Row {
 const rules: Rules<Tender> = {
   shape: 'List',
   fields: tender.fields,
-  approval: { as: ['ProjectBidStarts'], fixed: true },
+  approval: { as: ['ProjectBidStarts'] },
   computed: {
     ProjectContractsInfo: ({ ID }, { scope }) =>
       contractsOfTender(ID, scope).map(({ ID, Name, ContractSignedMoney }) => ({ ID, Name, ContractSignedMoney }))

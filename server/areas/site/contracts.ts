@@ -20,7 +20,6 @@ import {
 } from '../../contracts'
 import { newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
-import { notUnderApproval } from '../../workflow/records'
 import { projectMenu } from '../core/menus'
 
 /** The fields of an instalment that its contract's form edits. Its share of the contract is worked out wherever it is shown. */
@@ -85,7 +84,7 @@ const additions = (address: string, type: number, amount: string, paymentsField:
 export default [
   area(contracts, {
     fields: entity.fields,
-    approval: { as: ['ProjectContracts', 'ProjectContractBalances'], fixed: true },
+    approval: { as: ['ProjectContracts', 'ProjectContractBalances'] },
     computed: { ...totals, ProjectContractPayRecord: paymentsOf },
     parts: paymentsOf,
     beforeSave(contract, call, old) {
@@ -104,7 +103,6 @@ export default [
     },
     actions: {
       'DELETE {ID}': ({ record }) => {
-        notUnderApproval(record)
         const own = paymentsOf(record)
         if (own.some(isTaken)) throwHttpError('该合同已有支付申请，不能删除')
         if ([contractTypes.change, contractTypes.agreement].some(type => additionsOf(record, type).length))

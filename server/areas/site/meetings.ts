@@ -1,6 +1,6 @@
 /** Meetings and their minutes, with the users who have read them, and reminders for the others. */
 import { parseList } from '@/entities/json'
-import { area, plainAreas, type RequestContext } from '../../area'
+import { area, duringApproval, plainAreas, type RequestContext } from '../../area'
 import { moment, now } from '../../clock'
 import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
@@ -42,11 +42,11 @@ function signedBy({ ProjectOnlineMeeting_ID }: SignIn, { scope, user }: RequestC
 const minutesArea = area(minutes, {
   approval: { as: ['ProjectMeetingSummaries'] },
   actions: {
-    'POST {ID}/Readed': ({ record, user }) => {
+    'POST {ID}/Readed': duringApproval(({ record, user }) => {
       const others = parseList<{ UserID: string }>(record.Readable).filter(({ UserID }) => UserID !== user.ID)
       return { data: minutes.update(record.ID, { Readable: JSON.stringify([...others, { UserID: user.ID }]) }) }
-    },
-    'POST {ID}/Reminders': ({ record, ...call }) => urge(call, record, [call.query('userID') ?? ''])
+    }),
+    'POST {ID}/Reminders': duringApproval(({ record, ...call }) => urge(call, record, [call.query('userID') ?? '']))
   }
 })
 

@@ -13,7 +13,7 @@ import {
   type PayItem,
   takenMessage
 } from '@/entities/payment'
-import { area, type Fields, type RequestContext, service } from '../../area'
+import { area, duringApproval, type Fields, type RequestContext, service } from '../../area'
 import { now } from '../../clock'
 import { type Contract, contractOf, contracts, instalmentName, type Payment, paidAmount, payments, paymentsOf } from '../../contracts'
 import { newRecord } from '../../generic'
@@ -32,8 +32,8 @@ interface Application {
   PaymentMoney: number
 }
 
-function check({ body, target }: RequestContext): Application {
-  const contract = target(contracts, body.ProjectContract_ID)
+function check({ body, reference }: RequestContext): Application {
+  const contract = reference(contracts, body.ProjectContract_ID)
   const PaymentMoney = amount(body.PaymentMoney ?? 0)
   const Issue = number.read(body.Issue) ?? 1
   if (contract.AuditStatus !== states.agreed) throwHttpError('未审批状态，无法发起支付！')
@@ -182,15 +182,15 @@ function approvalState(payment: string) {
 export default [
   area(payments, {
     readOnly: true,
-    approval: { as: ['ProjectContractPayRecords'], fixed: true, beforeStart: mustBeDue, beforeAgree: mustBeSettled, afterAgree: planRest },
+    approval: { as: ['ProjectContractPayRecords'], beforeStart: mustBeDue, beforeAgree: mustBeSettled, afterAgree: planRest },
     computed: {
       ProjectContract: ({ ProjectContract_ID }, { scope }) => contractOf(ProjectContract_ID, scope) ?? null,
       instance: ({ ID }) => approvalState(ID)
     },
     actions: {
       'POST PaymentRequest': apply,
-      'POST AddPayItem': entering(audited),
-      'POST Payment': entering(paid)
+      'POST AddPayItem': duringApproval(entering(audited)),
+      'POST Payment': duringApproval(entering(paid))
     }
   }),
   service('ProjectPaymentSummary', { 'GET GetAllPayRecord': byContract })

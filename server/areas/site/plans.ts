@@ -2,14 +2,15 @@
 import dayjs from 'dayjs'
 import { text } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
+import { task } from '@/entities/task'
 import { area, type Fields, type RequestContext } from '../../area'
-import { newRecord } from '../../generic'
+import { isChanged, newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { manualOrder, type Ordered, parentOf } from '../../manualOrder'
 import { revisionOf } from '../../revision'
 import { type Row, type Table, table } from '../../rows'
 import { mustBeAsSeen } from '../../seenState'
-import { notUnderApproval } from '../../workflow/records'
+import { notPending } from '../../workflow/records'
 import { notices } from '../core/notices'
 
 interface Plan extends Ordered {
@@ -70,10 +71,17 @@ const workOf = (sent: Fields): Partial<Task> => Object.fromEntries(workFields.fl
 const workNamed = (plan: Plan, id: string, scope: string): Task =>
   worksOf(plan, scope).find(({ ID }) => ID === id.toLowerCase()) ?? throwHttpError('该工作内容不存在或已被删除', 404)
 
+/** Stores the changes of a work item. Forms also send those that haven't changed. */
+function editWork(work: Task, sent: Fields): Task {
+  const changes = workOf(sent)
+  if (isChanged(task, workFields, work, { ...work, ...changes })) notPending(tasks, work)
+  return tasks.update(work.ID, changes)
+}
+
 /** Deletes a work item; a task of another area only leaves the plan. */
 function drop(work: Task, plan: Plan): void {
   if (work.NavToken === plan.NavToken) {
-    notUnderApproval(work)
+    notPending(tasks, work)
     tasks.remove(work.ID)
   } else tasks.update(work.ID, { ProjectPlan_ID: null })
 }
@@ -87,7 +95,7 @@ function keepWorks(call: RequestContext, plan: Plan): void {
   for (const work of sent) {
     const known = old.find(({ ID }) => ID === work.ID)
     if (!text.read(work.Title ?? known?.Title).trim()) throwHttpError('工作内容的名称没有填写')
-    if (known) tasks.update(known.ID, workOf(work))
+    if (known) editWork(known, work)
     else add(call, { Title: '', ...workOf(work), ProjectPlan_ID: plan.ID, NavToken: plan.NavToken })
   }
 }
@@ -192,7 +200,7 @@ export default [
           .all(call.scope)
           .filter(({ ProjectPlan_ID }) => !ProjectPlan_ID)
           .map(task => plan(call, task).ID),
-      'PUT {ID}/Other/{work}': ({ record, work, scope, body }) => shownWork(tasks.update(workNamed(record, work, scope).ID, workOf(body))),
+      'PUT {ID}/Other/{work}': ({ record, work, scope, body }) => shownWork(editWork(workNamed(record, work, scope), body)),
       'DELETE {ID}/Other/{work}': ({ record, work, scope }) => {
         drop(workNamed(record, work, scope), record)
         return '删除成功！'

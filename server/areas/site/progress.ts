@@ -2,7 +2,7 @@
 
 import { parseList } from '@/entities/json'
 import { CirculationStatus } from '@/entities/reportApproval'
-import { area } from '../../area'
+import { area, duringApproval } from '../../area'
 import { newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { manualOrder, type Ordered } from '../../manualOrder'
@@ -82,15 +82,15 @@ export default [
       ProjectReportApprovalWorks: worksOf(approval, call.scope, old)
     }),
     actions: {
-      'PUT {ID}/MoveUpDown/{num}': ({ record, num, query }) => order.move(record, num === '1', query('Neighbour_ID')),
-      'PUT {ID}/Circulate'({ record, body, shown }) {
+      'PUT {ID}/MoveUpDown/{num}': duringApproval(({ record, num, query }) => order.move(record, num === '1', query('Neighbour_ID'))),
+      'PUT {ID}/Circulate': duringApproval(({ record, body, shown }) => {
         mustBeAsSeen(body.SeenState, record.CirculationStatus)
         const next = record.CirculationStatus + 1
         if (next >= CirculationStatus.length) throwHttpError('该事项已审批完成！')
         const date = String(body.circulationDate ?? '')
         if (Number.isNaN(Date.parse(date))) throwHttpError('请选择流转日期')
         return shown(approvals.update(record.ID, { CirculationStatus: next, CirculationDate: date }))
-      }
+      })
     }
   })
 ]

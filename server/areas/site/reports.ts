@@ -1,7 +1,7 @@
 /** Reports, forms and finished documents. */
 import { files } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
-import { area, plainAreas, service } from '../../area'
+import { area, duringApproval, plainAreas, service } from '../../area'
 import { throwHttpError } from '../../httpError'
 import { person } from '../../people'
 import { newID, type Row, table } from '../../rows'
@@ -36,7 +36,7 @@ export default [
         const { Recipients: Recipient, ...form } = shown(record)
         return { ...form, Recipient }
       },
-      'PUT {ID}/IsRead': ({ record, shown }) => shown(forms.update(record.ID, { IsRead: true }))
+      'PUT {ID}/IsRead': duringApproval(({ record, shown }) => shown(forms.update(record.ID, { IsRead: true })))
     }
   }),
   area(reportFiles, { approval: { as: ['ProjectReportFiles'] } }),

@@ -6,8 +6,10 @@ import { sample } from '@/entities/sample'
 import { sideStation } from '@/entities/sideStation'
 import { visit } from '@/entities/visit'
 import { archiving } from '../../archive'
-import { area } from '../../area'
+import { area, duringApproval } from '../../area'
+import { isChanged } from '../../generic'
 import { table } from '../../rows'
+import { notPending } from '../../workflow/records'
 
 const stations = table(sideStation.name)
 
@@ -25,11 +27,30 @@ const sideStations = area(stations, {
 const kinds = [
   ['ProjectParallelTestings', parallelTesting],
   ['ProjectAcceptances', acceptance],
-  ['ProjectSampleTestimonies', sample],
   ['ProjectVisits', visit],
   ['ProjectExitWitnesses', exitWitness]
 ] as const
+
+const samples = table(sample.name)
+/** The fields about the taking of a sample, which its approvers decide about. Sending it for testing doesn't wait for them. */
+const sampling = [
+  ...(['Code', 'Name', 'SampleName', 'EngineeringSite', 'SampleNumber', 'SamplingLocation', 'Sampler', 'SampleWitness'] as const),
+  ...(['SamplingDate', 'ConstructionUnit', 'SupervisingUnit', 'SamplingRecord', 'AnnexFile'] as const)
+]
+const sampleArea = area(samples, {
+  fields: sample.fields,
+  approval: { as: ['ProjectSampleTestimonies'] },
+  computed: archiving.computed,
+  actions: {
+    ...archiving.actions,
+    'PUT {ID}': duringApproval(({ record, body, change }) => {
+      if (isChanged(sample, sampling, record, { ...record, ...body })) notPending(samples, record)
+      return change(record)
+    })
+  }
+})
+
 const others = kinds.map(([as, { name, fields }]) => area(table(name), { fields, approval: { as: [as] }, ...archiving }))
 
 /** Records of site supervision. */
-export default [sideStations, ...others]
+export default [sideStations, sampleArea, ...others]

@@ -5,14 +5,14 @@
 import { lines, people } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { task as entity, handovers, taskStates } from '@/entities/task'
-import { area, type RequestContext } from '../../area'
+import { area, duringApproval, type RequestContext } from '../../area'
 import { now } from '../../clock'
 import { throwHttpError } from '../../httpError'
 import { manualOrder } from '../../manualOrder'
 import { type User, users } from '../../people'
 import { newID, type Row, type Table, table } from '../../rows'
 import { colleagues } from '../../workflow/approvers'
-import { notUnderApproval } from '../../workflow/records'
+import { notPending } from '../../workflow/records'
 import { leadTo, urge } from '../../workflow/urge'
 import { notify } from '../core/notices'
 import { type Task as Planned, plan, tasks } from './plans'
@@ -51,6 +51,7 @@ const mayHandOn = (task: Task, { ID }: User, type: number): boolean =>
 
 function handOn({ record: task, user, scope, body, shown }: RequestContext & { record: Task }, Type: number) {
   const isRelease = task.BasicTaskStatus === taskStates.draft && Type === handovers.executor
+  if (isRelease) notPending(works, task)
   if (isRelease && responsible(task) !== user.ID) throwHttpError('负责人才能发布任务！')
   if (!isRelease && !mayHandOn(task, user, Type)) throwHttpError('您不能转交该任务！')
   const chosen = parseList<{ TransID: string }>(body.TransferUserInfo).map(({ TransID }) => TransID)
@@ -140,7 +141,6 @@ export default [
       'PUT {ID}': call => saved(call, call.change(call.record)),
       'DELETE {ID}': ({ record }) => {
         if (record.ProjectPlan_ID) throwHttpError(`${record.Title}为同步任务，且有对应的计划，无法删除！`)
-        notUnderApproval(record)
         works.remove(record.ID)
         return record
       },
@@ -153,14 +153,14 @@ export default [
         )
       ],
       'GET {ID}/ViewTask': ({ record, shown }) => shown(record),
-      'POST {ID}/TransferTask/1': call => handOn(call, handovers.reader),
-      'POST {ID}/TransferTask/2': call => handOn(call, handovers.executor),
+      'POST {ID}/TransferTask/1': duringApproval(call => handOn(call, handovers.reader)),
+      'POST {ID}/TransferTask/2': duringApproval(call => handOn(call, handovers.executor)),
       'POST {ID}/CompleteTask': finish,
-      'POST {ID}/MoveUpDown/{num}': ({ record, num, query }) => order.move(record, num === '1', query('Neighbour_ID')),
+      'POST {ID}/MoveUpDown/{num}': duringApproval(({ record, num, query }) => order.move(record, num === '1', query('Neighbour_ID'))),
       /** The executors. */
-      'POST {ID}/Reminders': call => remind(call, handedTo(call.record, handovers.executor)),
+      'POST {ID}/Reminders': duringApproval(call => remind(call, handedTo(call.record, handovers.executor))),
       /** The responsible user. */
-      'POST {ID}/RemindersPrincipal': call => remind(call, [responsible(call.record) ?? ''])
+      'POST {ID}/RemindersPrincipal': duringApproval(call => remind(call, [responsible(call.record) ?? '']))
     }
   })
 ]

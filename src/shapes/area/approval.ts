@@ -27,6 +27,7 @@ export function approvalActions(area: Area, stays = false): Action[] {
   }
   const follow: Action = {
     text: '查看审批',
+    duringApproval: true,
     when: ({ AuditStatus }) => AuditStatus,
     run: ({ ID }, at) => followRecord(ID, { kind, ProjectID: ownerOf(area, at), NavToken: at.token })
   }

@@ -30,6 +30,7 @@ export function archiveActions(area: Area, stays = false): Action[] {
 
   const along: Action = {
     text: '自动归档',
+    duringApproval: true,
     refuse,
     async run(record, { project: ProjectID, token }) {
       const path = GetPath(token)
@@ -44,6 +45,7 @@ export function archiveActions(area: Area, stays = false): Action[] {
   }
   const into: Action = {
     text: '手动归档',
+    duringApproval: true,
     refuse,
     async run(record, { project: ProjectID }) {
       const selectID = (await openDialog<FileNode>(FolderChoice, { ProjectID, title: '归档至' }))?.ID

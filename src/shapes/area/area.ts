@@ -41,6 +41,11 @@ export interface Action<R = AnyRow> {
   danger?: boolean
   /** Only opens a page with what follows. It finishes nothing, so its button isn't filled. */
   link?: boolean
+  /**
+   * Also possible while the approval of the record is pending, because it changes nothing that the approvers decide about. Links always are.
+   * All other actions are dimmed then.
+   */
+  duringApproval?: boolean
   /** Hides the action if it returns a falsy value: the action doesn't apply to the record, or the user lacks the permission. */
   when?(record: R, at: PageContext): unknown
   /** The reason why the action can't be used now. The action is dimmed; menus show the reason below its name, buttons when they are tapped. */
@@ -180,8 +185,8 @@ export interface Area<R = AnyRow, L = unknown, Own extends string = never> {
     kind?: Kind
     /** The token of the menu entry whose approval templates are offered, if it isn't the one that opened the page. */
     token?(): string | undefined
-    /** `true`: the record can't be edited while its approval is pending; "final": nor afterwards. Pending records can never be deleted. */
-    fixed?: true | 'final'
+    /** Whether the record can't be edited or deleted after its approval. While it is pending, no record can. */
+    isFinal?: boolean
   }
   /** Whether the attachments can be archived in the project's documents. */
   archive?: boolean

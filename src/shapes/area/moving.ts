@@ -49,6 +49,7 @@ export function moves<R extends { ID: string }>(
   }
   const move = (text: string, isUp: boolean, refusal: string): Action<R> => ({
     text,
+    duringApproval: true,
     refuse: record => neighbourOf(record, isUp) === null && refusal,
     run: (record, at) => act(entity, () => send(record, at, isUp, neighbourOf(record, isUp) ?? undefined), `${text}成功！`)
   })

@@ -115,7 +115,7 @@ export const tenderPlans = defineRecordArea(tender, {
   complete: ({ TenderAmount = 0, ...values }) => ({ ...values, TenderAmount }),
   button: '确定',
   edited: '修改成功',
-  approval: { table: 'ProjectBidStarts', fixed: true, rows: summary(true) }
+  approval: { table: 'ProjectBidStarts', rows: summary(true) }
 })
 
 /** Moves a tender on: it is started once, and ended once. */
@@ -151,6 +151,7 @@ export const tenders = defineRecordArea(tender, {
     buttons: () => [
       {
         text: '查看',
+        duringApproval: true,
         when: ({ BidStatus }) => BidStatus,
         run: ({ ID: itemId }, { project: proId }) => openPage('/pages/WorkSpace/BidIndex/tabHead', { proId, itemId })
       }
@@ -160,5 +161,5 @@ export const tenders = defineRecordArea(tender, {
   // A tender is edited on the page where it was planned.
   actions: ({ approve, remove }) => [standardActions(tenderPlans.area).edit, start, end, ...approve, remove],
   next: () => [start, end],
-  approval: { table: 'ProjectBidStarts', fixed: true, kind: 'tender', rows: summary(false) }
+  approval: { table: 'ProjectBidStarts', kind: 'tender', rows: summary(false) }
 })

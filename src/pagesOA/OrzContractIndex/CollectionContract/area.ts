@@ -117,6 +117,7 @@ const contractArea = (below: boolean) =>
     actions: ({ edit, start, remove }) => [
       {
         text: '添加子合同',
+        duringApproval: true,
         run: ({ ID, Name }) => openPage(`${folder}/AddChildContract`, { Parent_ID: ID, ParentName: Name })
       },
       edit,
@@ -125,7 +126,6 @@ const contractArea = (below: boolean) =>
     ],
     approval: {
       table: 'OrzBusinessContracts',
-      fixed: true,
       token: () => officeEntry('CollectionContract')?.NavToken,
       rows: summary
     }

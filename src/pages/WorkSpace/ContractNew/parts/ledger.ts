@@ -135,7 +135,6 @@ export function ledgerOf(ledger: Ledger): Pick<Area<Contract>, Shown> & { list: 
     next: ({ start }) => [{ ...payment, when: record => unpaid(record, ledger) > 0 && hasOpenPayment(record) }, ...start],
     approval: {
       table: isContract ? 'ProjectContracts' : 'ProjectContractBalances',
-      fixed: true,
       rows: isContract ? contractFacts(ledger) : settlementFacts
     }
   }

@@ -67,6 +67,7 @@ export const finish: Action<Task> = {
 
 export const follow: Action<Task> = {
   text: '查看审批',
+  duringApproval: true,
   when: ({ AuditStatus }) => AuditStatus,
   run: ({ ID }, { project: ProjectID, token: NavToken }) =>
     openPage(`${approvals}/toApproval`, { ProjectID, ID, NavToken, apiType: 'ProSysUser' })

@@ -12,6 +12,7 @@ import { guid, where } from '@/utils/where'
 /** Notes who sent a sample for testing, and which lines of its record went with it. */
 export const sendSample: Action<Sample> = {
   text: '送检取样',
+  duringApproval: true,
   async run(record, { project: ProjectInfo_ID }) {
     const saveEdit = createEdit({
       entity: sample,

@@ -17,6 +17,7 @@ function placeOf({ area }: FormValues) {
 
 export const makeTemplate: Action<ReportApproval> = {
   text: '生成模板',
+  duringApproval: true,
   run({ ID, Name, ProjectReportApprovalWorks: works }, { token: navtoken }) {
     const content = works.map(work => work.Name).join(',')
     const saved = openFormDialog({
@@ -38,6 +39,7 @@ export const makeTemplate: Action<ReportApproval> = {
 
 export const applyTemplate: Action<ReportApproval> = {
   text: '导入模板',
+  duringApproval: true,
   async run(_, { project: ProjectInfo_ID, token: navtoken }) {
     const templates = await GetTemplate({})
     const values = reactive<FormValues>({ template: templates[0]?.Name })

@@ -75,7 +75,6 @@ export const opportunities = defineRecordArea(opportunity, {
   heading: 'OrzCommissionedUnit',
   approval: {
     table: 'OrzCustomerOpportunities',
-    fixed: true,
     title: '商机',
     token: () => entry()?.NavToken,
     rows: [

@@ -103,7 +103,7 @@ export const billings = defineRecordArea(costBilling, {
   approval: {
     table: 'CostEditingProjectBillings',
     kind: 'cost',
-    fixed: 'final',
+    isFinal: true,
     rows: billingRows.map(fact => (fact[0] === '发票类别' ? ['发票类型', 'InvoiceType'] : fact))
   }
 })

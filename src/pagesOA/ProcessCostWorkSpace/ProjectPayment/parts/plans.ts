@@ -109,7 +109,7 @@ export const plans = defineRecordArea(receivablePlan, {
   approval: {
     table: 'CostEditingProjectReceivablePlans',
     kind: 'cost',
-    fixed: 'final',
+    isFinal: true,
     rows: [
       ['收款名称', 'Name'],
       ...origin,
