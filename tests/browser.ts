@@ -1,4 +1,4 @@
-import { type Browser, type BrowserContextOptions, chromium, type Frame, type Page } from 'playwright-core'
+import { type Browser, type BrowserContext, type BrowserContextOptions, chromium, type Frame, type Page } from 'playwright-core'
 import { findChromium } from '../scripts/chromium.ts'
 
 /** Emulates a common phone in portrait. */
@@ -101,6 +101,10 @@ export function deleteNewBuiltIns(): void {
 
 /** The pages that the current test file has opened. */
 export const phones: Page[] = []
+/** Writes that a retry would carry out twice, as the request layer has reported them. */
+export const unsafeWrites: string[] = []
+export const reportUnsafeWrites = (context: BrowserContext) =>
+  context.on('console', message => message.text().includes('submission') && unsafeWrites.push(message.text()))
 
 /** Returns a page that shares its storage with no other test. Animations are disabled, so that taps don't miss a moving button. */
 export async function openPhonePage(browser: Browser, options?: BrowserContextOptions): Promise<Page> {
@@ -109,6 +113,7 @@ export async function openPhonePage(browser: Browser, options?: BrowserContextOp
   await context.addInitScript(recordToasts)
   await context.addInitScript(deleteNewBuiltIns)
   const page = await context.newPage()
+  reportUnsafeWrites(context)
   phones.push(page)
   return page
 }

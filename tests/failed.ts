@@ -1,5 +1,5 @@
-import { afterEach } from 'vitest'
-import { phones } from './browser'
+import { afterEach, expect } from 'vitest'
+import { phones, unsafeWrites } from './browser'
 
 /** After a failed test, logs what its pages show and the last taps, for runs on other machines. */
 afterEach(async ({ task }) => {
@@ -9,3 +9,5 @@ afterEach(async ({ task }) => {
     console.error(phone.url(), taps, (await phone.innerText('body')).slice(-1500).replaceAll('\n', ' '))
   }
 })
+
+afterEach(() => expect(unsafeWrites.splice(0)).toEqual([]))

@@ -62,6 +62,25 @@ const addedPlan = (name: string, timezoneId = 'Asia/Shanghai'): Case => ({
 })
 const winterPlan = addedPlan('冬季施工', 'Asia/Tokyo')
 const confirm = (page: Page) => tapButton(page, '确定')
+const grants = `${api}/ProjectReportApproval`
+const nextStage = (name: string): Case => ({
+  async open() {
+    await sendRequest(grants, { Name: name })
+    const page = await logInAndOpen('报批报建')
+    await openRecord(page, name)
+    return page
+  },
+  endpoint: '**/Circulate',
+  async send(page) {
+    await tapButton(page, '下一步')
+    await tap(page, '.van-dialog__confirm')
+  },
+  done: page => visibleElement(page, '[aria-current=step]:has-text("资料准备")').waitFor(),
+  result: async () => (await fetchStored(grants, name)).map(({ CirculationStatus }) => CirculationStatus),
+  expected: [1]
+})
+const offline = nextStage('消防设计审查')
+const record = /ProjectReportApproval\/[^/]+$/
 
 const cases: Record<string, Case> = {
   'a form, with changed values': addedPlan('雨季施工'),
@@ -113,7 +132,7 @@ const cases: Record<string, Case> = {
   },
   'a dialog': {
     async open() {
-      await sendRequest(`${api}/ProjectReportApproval`, { Name: '临时用水许可' })
+      await sendRequest(grants, { Name: '临时用水许可' })
       const page = await logInAndOpen('报批报建')
       await openRecord(page, '临时用水许可')
       await tapMenuAction(page, '生成模板')
@@ -126,22 +145,19 @@ const cases: Record<string, Case> = {
     result: async () => (await fetchStored('/api/ReportApprovalVersion', '用水模板')).length,
     expected: 1
   },
-  'a button': {
+  // The page shows by itself what has become of the tap.
+  'a button, at a server without keys': { ...nextStage('防雷装置审查'), ignoresKeys: true, retry: async () => {} },
+  'a button, without a connection to reload its record': {
+    ...offline,
     async open() {
-      await sendRequest(`${api}/ProjectReportApproval`, { Name: '消防设计审查' })
-      const page = await logInAndOpen('报批报建')
-      await openRecord(page, '消防设计审查')
+      const page = await offline.open()
+      await page.route(record, route => route.abort())
       return page
     },
-    endpoint: '**/Circulate',
-    async send(page) {
-      await tapButton(page, '下一步')
-      await tap(page, '.van-dialog__confirm')
-    },
-    done: page => visibleElement(page, '[aria-current=step]:has-text("资料准备")').waitFor(),
-    result: async () =>
-      (await fetchStored(`${api}/ProjectReportApproval`, '消防设计审查')).map(({ CirculationStatus }) => CirculationStatus),
-    expected: [1]
+    async retry(page) {
+      await page.unroute(record)
+      await offline.send(page)
+    }
   }
 }
 

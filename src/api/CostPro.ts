@@ -1,7 +1,7 @@
 /** Cost consulting. */
 import type { TaskGroup } from '@/entities/taskProgress'
 import type { ApprovalRow } from '@/entities/workflow'
-import { type AnyRecord, as, get, listOf, named, post, putOnce, rows, statistics } from './endpoint'
+import { type AnyRecord, as, get, listOf, named, post, putAction, rows, statistics } from './endpoint'
 
 export const GetProcess = get('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkNav/GetProcess', rows)
 export const Reminders = post.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkNav/{Item_ID}/Reminders')
@@ -19,7 +19,7 @@ export const GetNewTaskProgress = get.bare(
   '/api/CostPro/{ProjectInfo_ID}/CostProjectWorkTaskProgress/NewTaskProgress',
   listOf<TaskGroup[]>()
 )
-export const GetParamUpdate = putOnce('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkTaskProgress/ParamUpdate')
+export const GetParamUpdate = putAction('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkTaskProgress/ParamUpdate')
 
 export const GetGetFirstData = get.bare(
   '/api/CostPro/{ProjectInfo_ID}/CostProjectQuality/GetFirstData',

@@ -1,9 +1,9 @@
 /** Project plans. */
-import { del, done, get, post, put, rows } from './endpoint'
+import { del, done, get, post, postAction, put, rows } from './endpoint'
 
 export const getProjectPlan = get.apart('/api/Pro/{ProjectInfo_ID}/ProjectPlan/New', rows)
 export const AddProjectPlanNew = post('/api/Pro/{ProjectInfo_ID}/ProjectPlan/New')
-export const AddNewCreatePlans = post('/api/Pro/{ProjectInfo_ID}/ProjectPlan/New/NewCreatePlans', done)
+export const AddNewCreatePlans = postAction('/api/Pro/{ProjectInfo_ID}/ProjectPlan/New/NewCreatePlans', done)
 export const setProjectPlanNew = put('/api/Pro/{ProjectInfo_ID}/ProjectPlan/New/{ID}')
 export const UpdateIsMilestone = put('/api/Pro/{ProjectInfo_ID}/ProjectPlan/New/{id}')
 export const deleteProjectPlanNew = del('/api/Pro/{ProjectInfo_ID}/ProjectPlan/New/{id}')

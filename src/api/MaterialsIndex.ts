@@ -1,11 +1,11 @@
 /** The delivery of materials. */
-import { get, listOf, named, post, putOnce, rows } from './endpoint'
+import { get, listOf, named, post, putAction, rows } from './endpoint'
 
 export const GetMaterialTracking = get.apart('/api/Pro/{ProjectInfo_ID}/MaterialTracking', rows)
 export const GetMaterialTrackingTemplate = get.bare('/api/Pro/{ProjectInfo_ID}/MaterialTrackingTemplate', named)
 export const GetProjectMaterialTrackingRecord = get.apart('/api/Pro/{ProjectInfo_ID}/ProjectMaterialTrackingRecord', rows)
 
-export const PutMultiNextState = putOnce.apart('/api/Pro/{ProjectInfo_ID}/MaterialTracking/MultiNextState')
+export const PutMultiNextState = putAction.apart('/api/Pro/{ProjectInfo_ID}/MaterialTracking/MultiNextState')
 export const GetTrackingDtata = post.apart('/api/Pro/{ProjectInfo_ID}/MaterialTracking/GetTrackingDtata', rows)
 export const GetMaterialTrackingSummary = post.apart(
   '/api/Pro/{ProjectInfo_ID}/MaterialTracking/Summary',

@@ -1,6 +1,6 @@
 /** Models of a project for the viewer, and the notes, views and properties that people add to them. */
 import { guid, where } from '@/utils/where'
-import { type AnyRecord, as, del, get, listed, listOf, post, postAnytime, put, rows } from './endpoint'
+import { type AnyRecord, as, del, get, listed, listOf, post, postAction, postAnytime, put, rows } from './endpoint'
 
 /** Some endpoints expect form data instead of JSON. */
 const form = (fields: object): URLSearchParams =>
@@ -68,7 +68,7 @@ export interface ModelView extends AnyRecord {
 }
 /** The pagination in the URL has no effect: the server returns all rows. */
 export const getModelViews = get.bare('/api/Pro/{ProjectID}/ProjectModelview?where=1=1&skip=0&skip=10', as<ModelView[] | null>())
-const addView = post.apart('/api/Pro/{ProjectID}/ProjectModelView', as<ModelView>())
+const addView = postAction.apart('/api/Pro/{ProjectID}/ProjectModelView', as<ModelView>())
 const editView = put.apart('/api/Pro/{ProjectID}/ProjectModelView/{ID}', as<ModelView>())
 export const addModelView = (ProjectID: string, view: Omit<ModelView, 'ID'>) => addView(form(view), { ProjectID })
 export const editModelView = (ProjectID: string, view: ModelView) => editView(form(view), { ProjectID, ID: view.ID })

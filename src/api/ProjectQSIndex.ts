@@ -1,5 +1,5 @@
 /** Quality and safety issues and their feedback. */
-import { count, del, done, get, maybeRecord, post, put, rows } from './endpoint'
+import { count, del, done, get, maybeRecord, post, postAction, put, rows } from './endpoint'
 
 export const getIssueList = get('/api/Pro/{id}/ProjectQS', rows)
 export const getIssueListCount = get('/api/Pro/{id}/ProjectQS/Count', count)
@@ -7,7 +7,7 @@ export const getIssueDetail = get.bare('/api/Pro/{projectID}/ProjectQS/{id}/GetQ
 export const CreateQSProblem = post('/api/Pro/{projectID}/ProjectQS/CreateQSProblem')
 export const EditQSProblem = put('/api/Pro/{projectID}/ProjectQS/{ID}/EditQSProblem')
 export const PostQSProblem = post('/api/Pro/{projectID}/ProjectQS/{id}/PostQSProblem', done)
-export const PassQSProblem = post('/api/Pro/{projectID}/ProjectQS/{id}/PassQSProblem', done)
+export const PassQSProblem = postAction('/api/Pro/{projectID}/ProjectQS/{id}/PassQSProblem', done)
 export const deleteIssue = del('/api/Pro/{projectID}/ProjectQS/{id}/DelQSProblem')
 
 /** The ID after /Pro/ is that of the issue; `problemId` is the ID of the feedback. */

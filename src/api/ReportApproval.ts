@@ -1,12 +1,12 @@
 /** Approvals by the authorities and their templates. */
-import { del, done, get, named, post, put, putOnce, rows } from './endpoint'
+import { del, done, get, named, post, put, putAction, putOnce, rows } from './endpoint'
 
 export const getProjectReportApproval = get('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval', rows)
 export const GetProjectReportApproval = get.bare('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{ID}')
 export const addReportApproval = post('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval')
 export const setReportApproval = put('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{ID}')
 export const SaveReportApproval = put('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{id}')
-export const StepReportApproval = putOnce('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{id}/Circulate')
+export const StepReportApproval = putAction('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{id}/Circulate')
 /** `num`: 1 up, 0 down. */
 export const SetMoveUpDown = putOnce.bare('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{id}/MoveUpDown/{num}?Neighbour_ID={neighbour}')
 export const deleteReportApproval = del('/api/Pro/{ProjectInfo_ID}/ProjectReportApproval/{id}')

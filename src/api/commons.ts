@@ -2,7 +2,7 @@
 import type { FileRecord } from '@/entities/file'
 import type { OrzMember, ProjectMember } from '@/entities/user'
 import type { WorkflowTemplate } from '@/entities/workflow'
-import { as, done, type Figure, get, listOf, named, paged, post, put, rows, settings } from './endpoint'
+import { as, done, type Figure, get, listOf, named, paged, post, postAction, put, rows, settings } from './endpoint'
 
 export const getProRole = get('/api/Pro/Gobal/{id}/Role', named)
 export const getOrzRole = get('/api/Orz/Gobal/{id}/Role', named)
@@ -32,7 +32,7 @@ export const ImageWaterMark = post('/api/File/ImageWaterMark', as<FileRecord[]>(
 
 /** Archives the attachments of a record in the documents. `Url` is the name of its record type ("ProjectSideStation"). */
 export const AutoArchive = put.apart('/api/Pro/{ProjectID}/{Url}/{ID}/AutoArchive')
-export const HandleArchive = post('/api/Pro/{ProjectID}/{Url}/{ID}/File/{selectID}', done)
+export const HandleArchive = postAction('/api/Pro/{ProjectID}/{Url}/{ID}/File/{selectID}', done)
 
 export const getHazardSource = get.bare('/api/Pro/{projectID}/HazardSource/', named)
 export const getProjectFileClass = get.bare('/api/Pro/{projectID}/ProjectFileClass', named)

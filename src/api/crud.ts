@@ -3,7 +3,7 @@
  * a second argument.
  */
 import { emitChange } from '@/common/changes'
-import { ApiError } from '@/utils/request'
+import { isOutdated } from '@/utils/request/error'
 import type { Where } from '@/utils/where'
 import { type Address, type AnyRecord, type CallOptions, keysOf, type Listed, type ListQuery, rowsOf } from './endpoint'
 
@@ -56,9 +56,6 @@ function call<T>(endpoint: Endpoint<T>, at: Scope, sent: object, id?: string, op
   for (const key of Object.keys(place)) if (key.includes('.')) delete place[key]
   return endpoint.isApart ? endpoint(sent, place, options) : endpoint({ ...sent, ...place }, options)
 }
-
-/** The record of a rejected request has been deleted, or is no longer in the state that the user saw. */
-export const isOutdated = (error: unknown): boolean => error instanceof ApiError && (error.status === 404 || error.status === 409)
 
 /** For the `catch` of a request about a record: if the record is outdated, open pages fetch it again. Rethrows every error. */
 export const refetchOutdated =

@@ -20,7 +20,8 @@
  * Other actions on a record, which may return nothing: post('/api/Pro/{id}/Task/{ID}/Finish', done)
  *
  * A retry after a lost response must not create or move anything twice. The request layer ensures this with an idempotency key for
- * `post` (unless it returns a list), `putOnce` and `getOnce`. `put`, `del` and `postAnytime` are idempotent by nature.
+ * `post` (unless it returns a list), `putOnce` and `getOnce`. `put`, `del` and `postAnytime` are idempotent by nature. `post` belongs in a
+ * form, a dialog or `once`; for a button whose request contains nothing that the user has entered, there are `postAction` and `putAction`.
  */
 import { type Expected, type RequestOptions, request } from '@/utils/request'
 import type { Where } from '@/utils/where'
@@ -130,6 +131,7 @@ interface Verb {
   way: Way
   expected: Expected
   once?: boolean
+  isEntered?: boolean
 }
 async function call<T>(
   verb: Verb,
@@ -139,11 +141,11 @@ async function call<T>(
   place?: unknown,
   options?: CallOptions
 ): Promise<T> {
-  const { method, way, once } = verb
+  const { method, way, once, isEntered } = verb
   const asks = method === 'GET' || method === 'POST'
   const expected = answers?.expected ?? (answers && asks ? 'answer' : verb.expected)
   const content = way !== 'nothing' && { [way]: sent }
-  const response = await request<T>({ url: fill(address, place), method, expected, once, ...content, ...options })
+  const response = await request<T>({ url: fill(address, place), method, expected, once, isEntered, ...content, ...options })
   return answers?.lists ? addMissingLists(response, answers.lists) : response
 }
 
@@ -179,8 +181,8 @@ const apart =
     })
 
 /** Defines a verb. Its functions send `S`, and return `N` for an empty response. */
-export const verb = <S, N = never>(method: Method, way: Way, once?: boolean) => {
-  const sending: Verb = { method, way, expected: method === 'POST' ? 'record' : 'nothing', once }
+export const verb = <S, N = never>(method: Method, way: Way, once?: boolean, isEntered?: boolean) => {
+  const sending: Verb = { method, way, expected: method === 'POST' ? 'record' : 'nothing', once, isEntered }
   const bare: Verb = { method, way: 'nothing', expected: 'nothing', once }
   return Object.assign(whole<S, N>(sending), { apart: apart<S, N>(sending), bare: whole<unknown, N>(bare) })
 }
@@ -189,11 +191,15 @@ export const get = verb<ListQuery & Flags>('GET', 'query')
 /** For a GET request that changes data. */
 export const getOnce = verb<unknown>('GET', 'query', true)
 export const post = verb<Body>('POST', 'body')
+/** For a POST request whose body contains nothing that the user has entered, such as IDs only. */
+export const postAction = verb<Body>('POST', 'body', true, false)
 /** For a POST request that is idempotent, since it only reads or sets a value. */
 export const postAnytime = verb<Body>('POST', 'body', false)
 export const put = verb<Body, undefined>('PUT', 'body')
 /** For a PUT request that isn't idempotent, since it adds something, moves a record on or reorders it. A retry is carried out once. */
 export const putOnce = verb<Body, undefined>('PUT', 'body', true)
+/** The same for a body that contains nothing that the user has entered. */
+export const putAction = verb<Body, undefined>('PUT', 'body', true, false)
 export const del = verb<unknown, undefined>('DELETE', 'nothing')
 /** For DELETE requests with the record in the body. */
 export const delWithBody = verb<Body, undefined>('DELETE', 'body')

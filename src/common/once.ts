@@ -1,11 +1,20 @@
-/** Wraps a function so that calls while it is running do nothing. This way, a double tap creates only one record. */
-export function once<A extends unknown[]>(run: (...given: A) => Promise<void>): (...given: A) => Promise<void> {
-  let runs = false
-  return async (...given) => {
-    if (runs) return
-    runs = true
-    await run(...given).finally(() => {
-      runs = false
+import { createSubmission } from '@/utils/request'
+
+/**
+ * Wraps the function of a button that sends what the user has entered. Calls while it is running get the same result, so a double tap
+ * creates only one record. After a lost response, the next call is a retry, even with changed values. Call `restart` when the user has
+ * opened another form instead.
+ */
+export function once<A extends unknown[], T>(run: (...given: A) => Promise<T>, submit = createSubmission()) {
+  let running: Promise<T> | undefined
+  const runOnce = (...given: A): Promise<T> => {
+    running ??= submit(() => run(...given)).finally(() => {
+      running = undefined
     })
+    return running
   }
+  const restart = (): void => {
+    submit = createSubmission()
+  }
+  return Object.assign(runOnce, { restart })
 }

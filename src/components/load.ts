@@ -1,6 +1,7 @@
-import { type ComputedRef, computed, type ShallowRef, shallowRef } from 'vue'
-import { onReturn } from '@/runtime/page'
-import { ApiError, denialOf } from '@/utils/request'
+import { type ComputedRef, computed, getCurrentScope, hasInjectionContext, inject, onScopeDispose, type ShallowRef, shallowRef } from 'vue'
+import { onReturn, pageKey } from '@/runtime/page'
+import { currentPage } from '@/runtime/pages'
+import { ApiError, denialOf, registerPageData } from '@/utils/request'
 
 export interface Loaded<T> {
   value: ShallowRef<T | undefined>
@@ -12,6 +13,13 @@ export interface Loaded<T> {
   gone: ComputedRef<boolean>
   /** Loads the data again. The old value stays until then. Of several requests only the latest counts, which prevents race conditions. */
   load(): Promise<void>
+}
+
+/** Registers a part of the page's data, which is loaded again when it may be outdated. `load` resolves to `false` if it fails. */
+export function usePageData(load: () => Promise<boolean>): void {
+  const page = (hasInjectionContext() && inject(pageKey, undefined)) || currentPage()
+  const remove = page && registerPageData(page, load)
+  if (remove && getCurrentScope()) onScopeDispose(remove)
 }
 
 /** Loads data when a page opens. `<LoadingState>` shows a skeleton, and a retry button after an error. */
@@ -41,5 +49,9 @@ export function useLoad<T>(ask: () => Promise<T>): Loaded<T> {
   void load()
   // Retry: the user may have logged in again, or may be online again.
   onReturn(() => failed.value && void load())
+  usePageData(async () => {
+    await load()
+    return !failed.value
+  })
   return { value, failed, reason, gone, load }
 }

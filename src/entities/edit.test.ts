@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { ApiError, editConflict } from '@/utils/request/error'
+import { nameRevision } from '@/utils/request/revisions'
 import { files } from './codecs'
 import { createEdit } from './edit'
 import { defineEntity } from './entity'
@@ -23,11 +24,11 @@ test('after a conflict, an edit is merged with the latest version, and unchanged
     newest: async () => drawing.read(versions[sent.length]),
     async send(record) {
       sent.push(record)
-      if (record.BaseRevision !== 2) throw new ApiError(editConflict, 409)
+      if (nameRevision('', record).BaseRevision !== 2) throw new ApiError(editConflict, 409)
       return '修改成功'
     }
   })
   expect(await save({ Pages: [page('a'), page('c')] })).toBe('修改成功')
   const { Revision, ...merged } = stored(2, 'a', 'b', 'c')
-  expect(sent).toEqual([expect.anything(), { ...merged, BaseRevision: Revision }])
+  expect(sent).toEqual([expect.anything(), merged])
 })

@@ -1,6 +1,7 @@
 /** Saves an edit of a stored record without undoing what other users have saved since the form was opened. */
 import { showMessage } from '@/runtime/dialogs'
 import { errorText, isEditConflict } from '@/utils/request/error'
+import { basedOn, type Revised } from '@/utils/request/revisions'
 import type { Fields, RawRecord } from './codec'
 import type { Entity, RecordOf } from './entity'
 import { createMerge } from './merge'
@@ -12,7 +13,7 @@ interface MergedEdit<R, V, A> {
   newest(): Promise<R | undefined>
   /** The form's values for a record. */
   valuesOf(record: R): V
-  /** Sends the merged values. `stored` is the version that they were merged with: the request names its revision. */
+  /** Sends the merged values. `stored` is the version that they were merged with: the request layer names its revision. */
   send(values: V, stored: R): Promise<A>
   fields?: Fields
 }
@@ -31,7 +32,8 @@ export function createMergedEdit<R, V extends object, A>({ opened, newest, value
     for (let attempt = 1; ; attempt++) {
       stored = (await newest().catch(() => undefined)) ?? stored
       try {
-        return await send(merged(typed as RawRecord, valuesOf(stored) as RawRecord) as V, stored)
+        const values = merged(typed as RawRecord, valuesOf(stored) as RawRecord) as V
+        return await basedOn(stored as Revised, () => send(values, stored), true)
       } catch (error) {
         if (!isEditConflict(error)) throw error
         if (attempt < attempts) continue

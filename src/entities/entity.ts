@@ -34,8 +34,7 @@ export interface Entity<F> {
   /** Converts the fields of a record for a request. The server ignores fields that only it may set. */
   write(record: Partial<RecordOf<F>>): Record<string, unknown>
   /**
-   * Returns a whole record to send: unchanged fields exactly as the server has sent them, and the revision that the
-   * values were merged with. Only for `createEdit`.
+   * Returns a whole record to send: unchanged fields exactly as the server has sent them. Only for `createEdit`.
    */
   edit(record: RecordOf<F>, values: Partial<RecordOf<F>>): Record<string, unknown>
   show(record: RecordOf<F>, field: keyof F | keyof Common): string
@@ -65,7 +64,7 @@ export function defineEntity<F extends Fields>(name: string, own: F): Entity<F> 
       const known = record as RawRecord
       const changed = Object.fromEntries(Object.entries(values).filter(([key, value]) => !isSame(value, known[key])))
       const { Revision, ...unchanged } = received.get(record) ?? writeFields(fields, known)
-      return { ...unchanged, ...writeFields(fields, changed), ...(Revision ? { BaseRevision: Revision } : {}) }
+      return { ...unchanged, ...writeFields(fields, changed) }
     },
     show: (record, field) => codec(field)?.show(record[field]) ?? ''
   }

@@ -34,9 +34,11 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
 
   /** Finds the stored row. A part can have several; the newest one counts. */
   async function find(): Promise<CustomRow | undefined> {
-    if (!PrimaryKeyValue) return
-    if (!isPart) return GetOrzCustomizeTableRow({ ProjectID, PrimaryKeyValue })
-    const below = { where: where`Parent_ID=${guid(PrimaryKeyValue)}`, order: 'CreatedTime desc', take: 30, skip: 0 }
+    // A new form has no row yet, until an attempt to send it has stored one.
+    const ID = PrimaryKeyValue || row.value?.ID
+    if (!ID) return
+    if (!isPart) return GetOrzCustomizeTableRow({ ProjectID, PrimaryKeyValue: ID })
+    const below = { where: where`Parent_ID=${guid(ID)}`, order: 'CreatedTime desc', take: 30, skip: 0 }
     const [newest] = await GetTableRow({ ProjectID, ID: table.ID, ...below })
     return newest
   }
@@ -65,9 +67,9 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
       opened,
       newest: find,
       valuesOf,
-      async send(merged: FormValues, { ID, Revision }) {
+      async send(merged: FormValues, { ID }) {
         const sent = sentOf(merged)
-        const answer = await EditCustomizeTableRow({ ...sent, PrimaryKeyValue: ID, BaseRevision: Revision })
+        const answer = await EditCustomizeTableRow({ ...sent, PrimaryKeyValue: ID })
         return { ...opened, ...answer, SysCustomTableColumns: sent.SysCustomTableColumns }
       }
     })

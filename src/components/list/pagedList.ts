@@ -5,6 +5,7 @@
 import { computed, shallowRef } from 'vue'
 import { type Listed, rowsOf, totalOf } from '@/api/endpoint'
 import { denialOf } from '@/utils/request'
+import { usePageData } from '../load'
 
 export interface Row {
   ID: string
@@ -150,5 +151,6 @@ export function usePagedList<T extends Row>(
       if (now.some(row => !listed.some(({ ID }) => ID === row.ID))) await list.reload(true)
     }
   }
+  usePageData(() => list.reload(true))
   return list
 }

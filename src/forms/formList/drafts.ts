@@ -11,7 +11,7 @@ import { isNative } from '@/runtime/native'
 import { pageKey } from '@/runtime/page'
 import { isNewTab, persistedRef } from '@/runtime/storage'
 import type { useUnsaved } from '@/runtime/unsaved'
-import type { Submission, Write } from '@/utils/request'
+import { createSubmission, type Submission, type Write } from '@/utils/request'
 import type { FormValues } from './fields'
 
 interface Draft {
@@ -110,14 +110,16 @@ export function useDraft(values: Ref<FormValues>, changes: ReturnType<typeof use
 }
 
 /**
- * Stores the idempotency keys with the draft: the server may have saved the form before the app was ended. Dialogs pass their
- * name.
+ * Returns a submission whose idempotency keys are stored with the draft: the server may have saved the form before the app was ended.
+ * `name` distinguishes it from others of the page.
  */
-export function useKeptSubmission(submission: Submission, name = ''): void {
+export function useSubmission(name = ''): Submission {
+  const submission = createSubmission()
   const findWrites = useKept<readonly Write[]>(() => {
     const writes = submission.writes()
     return writes.length ? writes : undefined
   })
   const writes = findWrites(`${name} writes`)
   if (writes) submission.resume(writes)
+  return submission
 }

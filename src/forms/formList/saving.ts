@@ -4,8 +4,8 @@ import { $tip } from '@/common/tip'
 import { showSuccess } from '@/runtime/dialogs'
 import { usePage } from '@/runtime/page'
 import { markSaved } from '@/runtime/unsaved'
-import { ApiError, createSubmission } from '@/utils/request'
-import { useKeptSubmission } from './drafts'
+import { ApiError, type Submission } from '@/utils/request'
+import { useSubmission } from './drafts'
 import type { FormValues } from './fields'
 
 type SubmittedForm = Readonly<Ref<{ checkForm(): Promise<FormValues | false> } | null>>
@@ -14,7 +14,7 @@ type SubmittedForm = Readonly<Ref<{ checkForm(): Promise<FormValues | false> } |
 const doubleTap = 500
 
 /** By form, since one may have several buttons. */
-const submissions = new WeakMap<SubmittedForm, ReturnType<typeof createSubmission>>()
+const submissions = new WeakMap<SubmittedForm, Submission>()
 
 /**
  * Returns the function that checks a form, submits it once at a time, and then goes back by `pages`; 0 stays.
@@ -29,9 +29,8 @@ export function useFormSubmit(
 ) {
   const saving = ref(false)
   const page = usePage()
-  const submit = submissions.get(form) ?? createSubmission()
+  const submit = submissions.get(form) ?? useSubmission()
   submissions.set(form, submit)
-  useKeptSubmission(submit)
   async function save() {
     if (saving.value) return
     saving.value = true

@@ -1,7 +1,8 @@
-import { provide, type Ref } from 'vue'
+import { nextTick, provide, type Ref } from 'vue'
 import { useOpenOverlay } from '@/runtime/page'
 import { mayLeave } from '@/runtime/unsaved'
-import { formNameKey } from './drafts'
+import { reloadOutdated } from '@/utils/request'
+import { formNameKey, useSubmission } from './drafts'
 
 interface FormDialogOptions {
   /** Identifies the dialog on its page, including its subject. */
@@ -20,14 +21,19 @@ export function useFormDialog(form: Readonly<Ref<{ changed(): boolean } | null>>
   // If the user closes the dialog while it saves, the result is still reported.
   let saved: Promise<boolean> | undefined
   let isSaving = false
+  const submit = useSubmission(name)
   function mayClose(action?: string): boolean | Promise<boolean> {
     if (action !== 'confirm') return keepsValues || isSaving || mayLeave(form.value)
     isSaving = true
-    saved = save().finally(() => {
+    saved = submit(save).finally(() => {
       isSaving = false
     })
     return saved
   }
-  const open = useOpenOverlay(async () => answer((await saved) ?? false), mayClose)
+  const open = useOpenOverlay(async () => {
+    answer((await saved) ?? false)
+    await nextTick()
+    reloadOutdated()
+  }, mayClose)
   return { open, mayClose }
 }

@@ -41,6 +41,7 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
 
     /** Opens or closes an empty form. */
     Add(): void {
+      attributes.Save.restart()
       if (!chosen()) showError('请先选择构件！')
       else attributes.draft = attributes.draft ? undefined : { Name: '', ComponentName: '' }
     },

@@ -1,12 +1,15 @@
 /** The saved views of the project's models. */
 import { reactive } from 'vue'
 import type { ModelView } from '@/api/ModelViewer'
+import { usePageData } from '@/components/load'
 import { createMergedEdit } from '@/entities/edit'
 import { createViews } from '../panels/views'
 import type { Scene } from '../scene/scene'
 
 export function createSavedViews(scene: Scene) {
   const { views, isSaving, load, add, show, newest, rename, remove, setDefault, showDefault } = createViews(scene)
+
+  usePageData(async () => Boolean(await load().catch(() => undefined)))
 
   const nameOf = ({ Name = '', Description = '' }: Partial<ModelView>) => ({ Name, Description })
   const saveEditOf = (opened: ModelView) =>

@@ -9,6 +9,7 @@ import type { ElementName } from '@/common/elements'
 import { once } from '@/common/once'
 import { createMergedEdit } from '@/entities/edit'
 import { showError, showMessage, showSuccess } from '@/runtime/dialogs'
+import { forRecord } from '@/utils/request'
 import { colorRGBtoHex, colorRgb } from '../scene/elements'
 import { createLayers, type Layer } from '../scene/layers'
 import { numberOf } from '../scene/placement'
@@ -70,6 +71,7 @@ export function createModelChange({ engine, project, models, selection, tree, fi
   }
 
   function clear(): void {
+    change.save.restart()
     Object.assign(change, empty, { editID: '', isEdit: false })
     tried = []
     apply()
@@ -89,9 +91,9 @@ export function createModelChange({ engine, project, models, selection, tree, fi
       opened,
       newest: async () => (await fetchAll({ quiet: true })).find(({ ID }) => ID === opened.ID),
       valuesOf: draftOf,
-      async send(merged, { ID, MmodelID, ElementIDs, Revision }) {
+      async send(merged, { ID, MmodelID, ElementIDs }) {
         const sent = { ...written(merged), MmodelID, ElementIDs }
-        await editAdjustment({ ...sent, BaseRevision: Revision }, { ProjectID: project, ID })
+        await editAdjustment(sent, { ProjectID: project, ID })
         return sent
       }
     })
@@ -181,10 +183,10 @@ export function createModelChange({ engine, project, models, selection, tree, fi
       for (const MmodelID of new Set(elements.map(({ ModelID }) => ModelID))) {
         const ofModel = elements.filter(({ ModelID }) => ModelID === MmodelID)
         const sent = { ...fields(), MmodelID, ElementIDs: ofModel.map(({ ID }) => ID).join() }
-        const saved = await addAdjustment(sent, { ProjectID: project })
-        change.allChangeData.unshift({ ...sent, ...saved, hide: false, isOpen: false })
-        // If saving fails for another model, a retry must not save this one again.
-        selection.ids.value = selection.ids.value.filter(({ ModelID }) => ModelID !== MmodelID)
+        const saved = await forRecord(MmodelID, () => addAdjustment(sent, { ProjectID: project }))
+        // If saving fails for another model, a retry returns this one again.
+        const others = change.allChangeData.filter(({ ID }) => ID !== saved.ID)
+        change.allChangeData = [{ ...sent, ...saved, hide: false, isOpen: false }, ...others]
         showSuccess('模型调整保存成功！')
       }
       clear()

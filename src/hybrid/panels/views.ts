@@ -11,6 +11,7 @@ import {
 } from '@/api/ModelViewer'
 import { uploadFile } from '@/api/upload'
 import { setFileUrl } from '@/common/files'
+import { once } from '@/common/once'
 import type { FileRecord } from '@/entities/file'
 import { changeJson, parseList } from '@/entities/json'
 import { showMessage } from '@/runtime/dialogs'
@@ -48,8 +49,7 @@ export function createViews(scene: Scene) {
   }
 
   /** Saves the current view with its image and pivot. */
-  async function add(): Promise<void> {
-    if (isSaving.value) return
+  const add = once(async (): Promise<void> => {
     const open = models.slots.filter(({ state }) => state === 'open')
     const [first] = open
     if (!first) return showMessage({ text: '模型中心点不存在，请点击模型获取中心点' })
@@ -69,7 +69,7 @@ export function createViews(scene: Scene) {
     } finally {
       isSaving.value = false
     }
-  }
+  })
 
   /** Restores a saved view. */
   function turn({ View, Pivot }: ModelView): void {

@@ -55,8 +55,8 @@ export function createReminderEdit(opened: Reminder): (values: FormValues) => Pr
       return stored && timed(stored)
     },
     valuesOf: reminder => valuesOf({ ...reminder }),
-    async send(merged, { Revision, ...stored }) {
-      await editCalendar({ ...stored, ...merged, BaseRevision: Revision })
+    async send(merged, stored) {
+      await editCalendar({ ...stored, ...merged })
       return '修改成功'
     }
   })

@@ -1,6 +1,7 @@
 import { type ShallowRef, shallowRef } from 'vue'
 import type { CallOptions } from '@/api/endpoint'
 import { emitChange, onChange } from '@/common/changes'
+import { usePageData } from '@/components/load'
 import { onReturn } from '@/runtime/page'
 import { ApiError, denialOf } from '@/utils/request'
 import { guid, where } from '@/utils/where'
@@ -13,7 +14,7 @@ interface Current<R> {
   state: ShallowRef<'loading' | 'ready' | 'failed' | 'missing'>
   /** The reason if the user has no right to the record. */
   denial: ShallowRef<string | undefined>
-  load(): Promise<void>
+  load(): Promise<unknown>
   /** Fetches the record without showing it. Resolves to `undefined` if that fails. */
   newest(): Promise<R | undefined>
 }
@@ -41,16 +42,18 @@ export function useCurrentRecord<R extends AnyRow = AnyRow>(
     const rows = await api.list?.(at, { ...list?.query?.(at), where: where`ID=${guid(id)}` }, options)
     return rows?.find(({ ID }) => ID.toLowerCase() === id?.toLowerCase())
   }
-  async function load() {
+  async function load(): Promise<boolean> {
     try {
       const answer = await ask()
       record.value = answer?.ID ? (entity.read(answer) as R) : undefined
       state.value = record.value ? 'ready' : 'missing'
+      return true
     } catch (error) {
       const isGone = error instanceof ApiError && error.status === 404
       if (isGone) record.value = undefined
       denial.value = denialOf(error)
       if (!record.value) state.value = isGone ? 'missing' : 'failed'
+      return isGone
     }
   }
   async function newest() {
@@ -71,7 +74,10 @@ export function useCurrentRecord<R extends AnyRow = AnyRow>(
   }
   if (state.value === 'loading') void begin()
   else if (record.value) void renew(record.value)
-  if (!refetch) onReturn(() => record.value && void renew(record.value))
+  if (!refetch) {
+    onReturn(() => record.value && void renew(record.value))
+    usePageData(async () => id === undefined || load())
+  }
 
   const matches = (changed: string) => changed === (id || record.value?.ID)
   onChange(change => {

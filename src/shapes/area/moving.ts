@@ -1,8 +1,9 @@
 /** Records that stand in an order of the user's own, and the ways to change it from a detail. */
-import { isOutdated } from '@/api/crud'
+
 import { emitChange } from '@/common/changes'
 import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
+import { isOutdated } from '@/utils/request/error'
 import type { PageContext } from '../pageContext'
 import type { Action } from './area'
 

@@ -1,6 +1,7 @@
 /** Which actions a record has now, and running one of them. */
 import { refetchOutdated } from '@/api/crud'
 import { $tip } from '@/common/tip'
+import { basedOn } from '@/utils/request'
 import type { PageContext } from '../pageContext'
 import type { Action } from './area'
 
@@ -19,5 +20,5 @@ export const usableActions = <R>(actions: readonly Action<R>[] | undefined, reco
 export async function runAction<R extends { ID: string }>({ refuse, run }: Action<R>, record: R, at: PageContext): Promise<void> {
   const refusal = refuse?.(record, at)
   if (refusal) return $tip.toast(refusal)
-  await Promise.resolve(run(record, at)).catch(refetchOutdated(record.ID))
+  await basedOn(record, () => run(record, at)).catch(refetchOutdated(record.ID))
 }

@@ -34,3 +34,6 @@ export const errorText = (error: unknown): string => (error instanceof Error && 
 export const editConflict = '该数据刚被他人修改，请重新保存'
 export const isEditConflict = (error: unknown): boolean =>
   error instanceof ApiError && error.status === 409 && error.message === editConflict
+
+/** The record of a rejected request has been deleted, or is no longer in the state that the user saw. */
+export const isOutdated = (error: unknown): boolean => error instanceof ApiError && (error.status === 404 || error.status === 409)

@@ -1,17 +1,31 @@
-import { expect, test } from 'vitest'
-import { createSubmission, keyWrite } from './idempotency'
+import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest'
+import { createSubmission, forRecord, keyWrite } from './idempotency'
 
 const lost = undefined
+type Body = object | FormData
+const begin = (body: Body, record?: string) => {
+  const key = () => keyWrite('POST', '/api/Station', undefined, body, true)
+  let write: ReturnType<typeof key> | undefined
+  if (record) void forRecord(record, async () => (write = key()))
+  return write ?? key()
+}
 /** Sends several writes at once, each with the given response status. Returns their idempotency keys. */
-const sendAll = (...writes: [body: object, status?: number][]): string[] => {
-  const keyed = writes.map(([body]) => keyWrite('POST', '/api/Station', body))
-  for (const [i, write] of keyed.entries()) write.settle(writes[i]?.[1])
+const sendAll = (...writes: [body: Body, status?: number, record?: string][]): string[] => {
+  const keyed = writes.map(([body, , record]) => begin(body, record))
+  for (const [i, write] of keyed.entries()) write.settle(writes[i]?.[1], `response ${i}`)
   return keyed.map(({ key }) => key)
 }
 const [a, b, c] = [{ Name: 'a' }, { Name: 'b' }, { Name: 'c' }]
 
-test('outside a form, a write is a retry only if it is equal to one with a lost response', () => {
+let reported: MockInstance<typeof console.error>
+beforeEach(() => {
+  reported = vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+afterEach(() => reported.mockRestore())
+
+test('outside a submission, a write is a retry only if it is equal to one with a lost response, and input is reported', () => {
   const [first] = sendAll([a, lost])
+  expect(reported).toHaveBeenCalledOnce()
   expect(sendAll([b, 200])).not.toEqual([first])
   expect(sendAll([a, 500])).toEqual([first])
   expect(sendAll([a, 200])).toEqual([first])
@@ -20,9 +34,9 @@ test('outside a form, a write is a retry only if it is equal to one with a lost 
   expect(one).not.toBe(other)
 })
 
-test("a form's writes keep their keys until it is saved, even if the user changes values", async () => {
+const createForm = () => {
   const submit = createSubmission()
-  const send = async (isSaved: boolean, ...writes: [body: object, status?: number][]) => {
+  return async (isSaved: boolean, ...writes: Parameters<typeof sendAll>) => {
     let keys: string[] = []
     await submit(async () => {
       keys = sendAll(...writes)
@@ -30,6 +44,10 @@ test("a form's writes keep their keys until it is saved, even if the user change
     })
     return keys
   }
+}
+
+test("a form's writes keep their keys until it is saved, even if the user changes values", async () => {
+  const send = createForm()
   const first = await send(false, [a, lost])
   // The server rejects the changed values, but may have stored the first attempt.
   expect(await send(false, [b, 400])).toEqual(first)
@@ -37,10 +55,36 @@ test("a form's writes keep their keys until it is saved, even if the user change
   // A later step has failed.
   expect(await send(true, [b, 200])).toEqual(first)
   expect(await send(false, [b, 400])).not.toEqual(first)
+  expect(reported).not.toHaveBeenCalled()
+})
 
-  // Of several records, one was rejected. Its correction must not overwrite another.
-  const [stored, unknown, rejected] = await send(false, [a, 200], [b, lost], [c, 400])
-  const [retried, corrected] = await send(true, [{ Name: 'b2' }, 200], [{ Name: 'c2' }, 200])
-  expect(retried).toBe(unknown)
-  expect([stored, unknown, rejected]).not.toContain(corrected)
+test('each of several records is known by its name, and each upload by its files', async () => {
+  const send = createForm()
+  const months = await send(false, [a, 200, '1'], [b, lost, '2'], [c, 400, '3'])
+  expect(new Set(months).size).toBe(3)
+  const again = await send(true, [{ Name: 'c2' }, 200, '3'], [{ Name: 'a2' }, 200, '1'], [{ Name: 'b2' }, 200, '2'])
+  expect([again[1], again[2]]).toEqual([months[0], months[1]])
+  expect(reported).not.toHaveBeenCalled()
+  await send(true, [a, 200], [b, 200])
+  expect(reported).toHaveBeenCalledOnce()
+
+  const upload = (name: string, text: string) => {
+    const body = new FormData()
+    body.append('file', new File(['photo'], name, { lastModified: 1 }))
+    body.append('text', text)
+    return body
+  }
+  const [photo] = await send(false, [upload('1.jpg', 'a'), lost])
+  expect(await send(false, [upload('1.jpg', 'b'), lost])).toEqual([photo])
+  expect(await send(false, [upload('2.jpg', 'b'), lost])).not.toEqual([photo])
+})
+
+test('what the server has confirmed is only sent again if it has changed', async () => {
+  const submit = createSubmission()
+  await submit(async () => begin(a).settle(200, 'stored') ?? false)
+  await submit(async () => {
+    expect(begin(a).confirmed).toEqual({ response: 'stored' })
+    return false
+  })
+  await submit(async () => expect(begin(b).confirmed).toBeUndefined())
 })

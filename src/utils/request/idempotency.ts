@@ -3,42 +3,41 @@
  * attempt again, so that the server doesn't create, move or approve anything twice.
  *
  * What counts as a retry:
- * - In a form or dialog (`createSubmission`): it writes to the same endpoint again, even with changed values. This includes
- *   writes that succeeded before a later step failed, so a submission of several steps can be repeated as a whole. Where one
- *   submission sends several records to an endpoint, a changed record is only taken for one whose response was lost.
- * - Anywhere else: the page sends an equal write after a lost response. A different one may concern another record.
+ * - In a submission, which every form, dialog and `once` has: it writes to the same endpoint again, even with changed values. This
+ *   includes writes that succeeded before a later step failed, so a submission of several steps can be repeated as a whole. Where one
+ *   submission sends several records to an endpoint, `forRecord` names each. Other files are always another record.
+ * - For a button without input: the page sends an equal write after a lost response, and couldn't load its data again since.
  */
 import { currentPage } from '@/runtime/pages'
 
 export interface Write {
   readonly key: string
-  /** Method and path. */
-  readonly endpoint: string
+  /** Method and path, the name of the record, and the files. */
+  readonly target: string
   /** Query and body as text. */
   content: string
   isPending: boolean
   /** The response to the last attempts was lost. */
   isLost: boolean
-  isConfirmed: boolean
+  /** The response, once there is one. */
+  confirmed?: { response: unknown }
 }
 
-/** The writes of one form, dialog or page, oldest first. */
+/** The writes of one submission or page, oldest first. */
 interface Writer {
   writes: Write[]
-  /** In a form or dialog: the writes that the current attempt has sent already. */
+  /** In a submission: the writes that the current attempt has sent already. */
   readonly sent?: Set<Write>
-  /** Endpoints to which one attempt has sent several records. */
-  readonly shared: Set<string>
 }
 
 const pageWriters = new WeakMap<object, Writer>()
-/** By page: the form or dialog that is being submitted. */
+/** The running submission of each page. */
 const submitting = new WeakMap<object, Writer>()
 const noPage = {}
 
 function currentWriter(): Writer {
   const page = currentPage() ?? noPage
-  const writer = submitting.get(page) ?? pageWriters.get(page) ?? { writes: [], shared: new Set() }
+  const writer = submitting.get(page) ?? pageWriters.get(page) ?? { writes: [] }
   if (!writer.sent) pageWriters.set(page, writer)
   return writer
 }
@@ -52,22 +51,25 @@ export interface Submission {
 }
 
 /**
- * Returns a function that runs the writes of one form or dialog. After a run that throws or resolves to `false`, the next one is
- * a retry. Any other result completes the submission. What a dialog writes that a form opens while it is being submitted belongs
- * to the form.
+ * Returns a function that runs the writes of one submission. After a run that throws or resolves to `false`, the next one is a
+ * retry. Any other result completes the writes that were sent. What a dialog writes that a form opens while it is being submitted
+ * belongs to the form.
  */
 export function createSubmission(): Submission {
-  const own: Writer = { writes: [], sent: new Set(), shared: new Set() }
+  const sent = new Set<Write>()
+  const own: Writer = { writes: [], sent }
   async function run<T>(work: () => Promise<T>): Promise<T> {
     const page = currentPage() ?? noPage
     const outer = submitting.get(page)
-    const { sent } = outer ?? own
-    sent?.clear()
-    if (outer) return work()
+    if (outer) {
+      outer.sent?.clear()
+      return work()
+    }
+    sent.clear()
     submitting.set(page, own)
     try {
       const result = await work()
-      if (result !== false) own.writes = []
+      if (result !== false) own.writes = own.writes.filter(write => !sent.has(write))
       return result
     } finally {
       submitting.delete(page)
@@ -81,53 +83,73 @@ export function createSubmission(): Submission {
   })
 }
 
+let recordName: string | number = ''
+/**
+ * Names the record that the request in `send` is about, where a submission or a page sends several to the same endpoint. A retry is known by
+ * the name.
+ */
+export function forRecord<T>(name: string | number, send: () => Promise<T>): Promise<T> {
+  recordName = name
+  try {
+    return send()
+  } finally {
+    recordName = ''
+  }
+}
+
 const describe = (value: FormDataEntryValue) =>
   typeof value === 'string' ? value : [value.name, value.size, value.type, value.lastModified]
 const textOf = (body: unknown): string =>
   JSON.stringify(
     body instanceof FormData || body instanceof URLSearchParams ? [...body].map(([name, value]) => [name, describe(value)]) : body
   ) ?? ''
+const filesOf = (body: unknown) => (body instanceof FormData ? [...body.values()].filter(value => value instanceof Blob).map(describe) : [])
 
 interface KeyedWrite {
   readonly key: string
-  /** Takes the status of the response, or nothing if the response was lost. */
-  settle(status?: number): void
+  /** The response to an equal write of the same submission, which needn't be sent again. */
+  readonly confirmed?: { response: unknown }
+  /**
+   * Takes the status and the response, or nothing if the response was lost. Returns a function for a lost write: call it once the user has
+   * seen whether the server has carried it out, so that the next one is no retry.
+   */
+  settle(status?: number, response?: unknown): (() => void) | undefined
 }
 
-/** Registers a write that is about to be sent, and returns its idempotency key. */
-export function keyWrite(method: string, url: string, body: unknown): KeyedWrite {
-  const [path = '', query = ''] = url.split('?')
+/** Registers a write that is about to be sent, and returns its idempotency key. `isEntered`: it contains what the user has entered. */
+export function keyWrite(method: string, url: string, query: unknown, body: unknown, isEntered = false): KeyedWrite {
+  const [path = '', flags = ''] = url.split('?')
   const endpoint = `${method} ${path}`
-  const content = query + textOf(body)
+  const files = filesOf(body)
+  const isNamed = recordName !== '' || files.length > 0
+  const target = JSON.stringify([endpoint, recordName, files])
+  const content = flags + textOf(query) + textOf(body)
   const writer = currentWriter()
+  const { sent } = writer
+  if (isEntered && !sent && !isNamed)
+    console.error(`${endpoint} sends what the user has entered, but belongs to no submission: see common/once.ts.`)
+  if (sent && [...sent].some(other => other.target === target && other.content !== content))
+    console.error(`A submission sends several records to ${endpoint}: name each with forRecord().`)
 
-  if ([...(writer.sent ?? [])].some(other => other.endpoint === endpoint)) writer.shared.add(endpoint)
-  const earlier = writer.writes.filter(other => other.endpoint === endpoint && !other.isPending && !writer.sent?.has(other))
-  // Another file is never a retry.
-  const mayChange = writer.sent && !(body instanceof FormData)
-  const repeated =
-    earlier.find(other => other.content === content) ??
-    (mayChange ? earlier.find(other => other.isLost || !writer.shared.has(endpoint)) : undefined)
-  const write = repeated ?? { key: `${Date.now()}${Math.random()}`, endpoint, content, isPending: true, isLost: false, isConfirmed: false }
+  const earlier = writer.writes.filter(other => other.target === target && !other.isPending && !sent?.has(other))
+  const repeated = earlier.find(other => other.content === content) ?? (sent || isNamed ? earlier[0] : undefined)
+  const write: Write = repeated ?? { key: `${Date.now()}${Math.random()}`, target, content, isPending: false, isLost: false }
   if (!repeated) writer.writes.push(write)
+  sent?.add(write)
+  if (write.confirmed && !write.isLost && write.content === content) return { key: write.key, confirmed: write.confirmed, settle() {} }
   Object.assign(write, { content, isPending: true })
-  writer.sent?.add(write)
 
-  function settle(status = 0): void {
+  const forget = () => {
+    writer.writes = writer.writes.filter(other => other !== write)
+  }
+  function settle(status = 0, response?: unknown): (() => void) | undefined {
     write.isPending = false
-    if (status >= 200 && status < 300) Object.assign(write, { isLost: false, isConfirmed: true })
+    if (status >= 200 && status < 300) Object.assign(write, { isLost: false, confirmed: { response } })
     // A rejected retry leaves an earlier attempt as it was.
-    else if (status < 400 || status >= 500) write.isLost = true
-    const isOver = !write.isLost && !(writer.sent && write.isConfirmed)
-    if (isOver) writer.writes = writer.writes.filter(other => other !== write)
+    else if (status >= 400 && status < 500) sent?.delete(write)
+    else write.isLost = true
+    if (!write.isLost && !(sent && write.confirmed)) forget()
+    return write.isLost && !isNamed ? forget : undefined
   }
   return { key: write.key, settle }
-}
-
-type Query = Record<string, unknown> | undefined
-
-/** Adds the key to a request: to a JSON object, otherwise to the query. Servers of another origin may refuse a header. */
-export function withKey(ClientKey: string, query: Query, body: unknown): { query: Query; body: unknown } {
-  const isRecord = Object.prototype.toString.call(body) === '[object Object]'
-  return isRecord ? { query, body: { ...(body as object), ClientKey } } : { query: { ...query, ClientKey }, body }
 }

@@ -3,12 +3,14 @@ import axios, { type AxiosAdapter, AxiosError, type AxiosResponse, CanceledError
 import { showMessage } from '@/runtime/dialogs'
 import { adjustClock } from '../clock'
 import { type Expected, readAnswer, readMessage, unanswered } from './answer'
-import { ApiError, HttpsError, isEditConflict } from './error'
-import { keyWrite, withKey } from './idempotency'
+import { ApiError, HttpsError } from './error'
+import { registerWrite } from './write'
 
 export type { Expected } from './answer'
 export { ApiError, denialOf, errorText, mayBeStored } from './error'
-export { createSubmission, type Submission, type Write } from './idempotency'
+export { createSubmission, forRecord, type Submission, type Write } from './idempotency'
+export { registerPageData, reloadOutdated } from './outdated'
+export { basedOn, type Revised } from './revisions'
 
 export interface RequestOptions {
   /** The path on the server, such as "/api/…". */
@@ -24,6 +26,8 @@ export interface RequestOptions {
    * for a POST request, unless it expects a list.
    */
   once?: boolean
+  /** The body contains what the user has entered, so a retry can differ: it must belong to a submission. True by default for `once`. */
+  isEntered?: boolean
   /** Shows no message: the caller reports the failure itself. */
   quiet?: boolean
   signal?: AbortSignal
@@ -123,8 +127,8 @@ function failure(error: unknown): ApiError {
   return new ApiError(readMessage(data) ?? fixedText(status), status)
 }
 
-/** Whether the caller handles this rejection, which is recognised by the server's message. */
-const forCaller = (error: ApiError) => isEditConflict(error) || (error.status === 403 && error.message.includes('项目内不存在该用户'))
+/** The caller handles this rejection, which is recognised by the server's message. */
+const isForCaller = (error: ApiError) => error.status === 403 && error.message.includes('项目内不存在该用户')
 
 export async function request<T>({
   url,
@@ -133,6 +137,7 @@ export async function request<T>({
   body,
   expected = 'answer',
   once = method === 'POST' && expected !== 'list',
+  isEntered = once && body !== undefined,
   quiet,
   signal,
   timeout = 60_000,
@@ -141,8 +146,10 @@ export async function request<T>({
 }: RequestOptions): Promise<T> {
   const { token, expired, useHttps } = session
   const sent = token()
-  const keyed = once ? keyWrite(method, address(url, query), body) : undefined
-  const content = keyed ? withKey(keyed.key, query, body) : { query, body }
+  const isWrite = once || method === 'PUT' || method === 'DELETE'
+  const write = isWrite ? registerWrite({ method, url, query, body, once, isEntered }) : undefined
+  if (write?.confirmed) return write.confirmed.response as T
+  const content = write ?? { query, body }
   async function send(): Promise<AxiosResponse<string>> {
     const target = address(url, content.query)
     const call = client.request<string>({
@@ -170,15 +177,15 @@ export async function request<T>({
   try {
     const { data, status } = await send().catch(sendSecurely)
     const answer = readAnswer(data, status, expected) as T
-    keyed?.settle(status)
+    write?.accept(status, answer)
     return answer
   } catch (caught) {
     const error = axios.isCancel(caught) ? undefined : failure(caught)
-    keyed?.settle(error?.status)
+    const isMergedAgain = write?.fail(error)
     if (!error) throw caught
     // A request that was pending during a new login fails with 401 because of its old token. Don't report it.
     const userKnows = error.status === 401 && (sent !== token() || expired(error.message))
-    if (!userKnows && !quiet && !forCaller(error)) showMessage({ text: error.message })
+    if (!userKnows && !quiet && !isForCaller(error) && !isMergedAgain) showMessage({ text: error.message })
     throw error
   }
 }

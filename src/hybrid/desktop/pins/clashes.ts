@@ -31,6 +31,11 @@ export function createClashForms({ scene, turns, open, close }: Board) {
       valuesOf: drafted,
       send: merged => editClash(written(merged), { ProjectID, ID: opened.ID })
     })
+  /** Opens an empty form. */
+  function empty(): void {
+    problem.Save.restart()
+    problem.DetailInfo = { ImageUrl: [] }
+  }
   /** Fills the form with a stored clash. */
   function fill(clash: Clash): void {
     saveEdit = saveEditOf(clash)
@@ -57,7 +62,7 @@ export function createClashForms({ scene, turns, open, close }: Board) {
     async Get(isNew = true): Promise<void> {
       open(true)
       problem.isShow = true
-      if (isNew) problem.DetailInfo = { ImageUrl: [] }
+      if (isNew) empty()
       const isLast = turns.begin()
       const reports = (await getClashReports({ ProjectID })) ?? []
       if (isLast()) problem.OptimizationproposalList = reports
@@ -129,7 +134,7 @@ export function createClashForms({ scene, turns, open, close }: Board) {
       const { ID } = problem.DetailInfo
       if (!ID) return
       await deleteClash({ ProjectID, ID })
-      problem.DetailInfo = { ImageUrl: [] }
+      empty()
       showSuccess('删除成功')
     },
 

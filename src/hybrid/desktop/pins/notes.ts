@@ -4,6 +4,7 @@ import { addModelReply, countModelNotes, deleteModelReply } from '@/api/ModelDes
 import { deleteModelNote, getModelNotes, type ModelNote, type ModelReply } from '@/api/ModelViewer'
 import { once } from '@/common/once'
 import { confirmDeletion, showError, showSuccess } from '@/runtime/dialogs'
+import { forRecord } from '@/utils/request'
 import { combineFilters, where } from '@/utils/where'
 import { noteImage, repliesOf, replyImage } from '../../panels/modelNotes'
 import { elementsOf } from '../../panels/pinned'
@@ -82,7 +83,7 @@ export function createNotes({ scene, turns, open, close }: Board, { noteForms }:
       const body = new FormData()
       body.append('Content', Content)
       body.append('ProjectModelViewport_ID', note.ID)
-      const reply = await addModelReply(body, { ProjectID })
+      const reply = await forRecord(note.ID, () => addModelReply(body, { ProjectID }))
       note.ProjectModelCommentReplies.unshift({ ...reply, GraffitiImg: replyImage(ProjectID, reply) })
       delete postil.txt_Comment[note.ID]
       showSuccess('添加成功!')

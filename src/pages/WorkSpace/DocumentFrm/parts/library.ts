@@ -43,10 +43,10 @@ export const documents = folderManager({
       : [{ ...name, label: '文件名称' }, { code: 'Remark', label: '备注', el: 'textArea', placeholder: '请输入', required: false }, time],
   newest: ({ project: ProjectInfo_ID }, ID, isFolder) =>
     (isFolder ? api.getProjectFileClass : api.getProjectFiles)({ ProjectInfo_ID, where: where`ID=${guid(ID)}` }, { quiet: true }),
-  edit: ({ project: ProjectInfo_ID }, { ID, Parent, Revision: BaseRevision }, isFolder, { Name, Remark, UpdatedTime }) =>
+  edit: ({ project: ProjectInfo_ID }, { ID, Parent }, isFolder, { Name, Remark, UpdatedTime }) =>
     isFolder
-      ? api.setClass({ ProjectInfo_ID, ID, Name, Parent, UpdatedTime, BaseRevision })
-      : api.setFiles({ ProjectInfo_ID, ID, Name, Remark, UpdatedTime, BaseRevision }),
+      ? api.setClass({ ProjectInfo_ID, ID, Name, Parent, UpdatedTime })
+      : api.setFiles({ ProjectInfo_ID, ID, Name, Remark, UpdatedTime }),
   remove: ({ project: ProjectInfo_ID }, { ID }, isFolder) => (isFolder ? api.DeleteClass : api.DeleteFile)({ ProjectInfo_ID, ID }),
   move: ({ project: ProjectInfo_ID }, { ID }, isFolder, target) =>
     isFolder

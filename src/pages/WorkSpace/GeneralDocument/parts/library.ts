@@ -40,9 +40,7 @@ export const documents = folderManager({
   fields: isFolder => [{ code: 'Name', label: isFolder ? '文件夹名称' : '文件名称', required: false }],
   newest: ({ project: ProjectInfo_ID }, ID, isFolder) =>
     (isFolder ? api.ProjectOtherFileClass : api.ProjectOtherFile)({ ProjectInfo_ID, where: where`ID=${guid(ID)}` }, { quiet: true }),
-  edit: ({ project: ProjectInfo_ID }, { ID, Parent, Revision: BaseRevision }, isFolder, { Name }) =>
-    isFolder
-      ? api.PutFileClassName({ ProjectInfo_ID, ID, Name, Parent, BaseRevision })
-      : api.PutFileName({ ProjectInfo_ID, ID, Name, BaseRevision }),
+  edit: ({ project: ProjectInfo_ID }, { ID, Parent }, isFolder, { Name }) =>
+    isFolder ? api.PutFileClassName({ ProjectInfo_ID, ID, Name, Parent }) : api.PutFileName({ ProjectInfo_ID, ID, Name }),
   remove: ({ project: ProjectInfo_ID }, { ID }, isFolder) => (isFolder ? api.DeleteFileClass : api.DeleteFile)({ ProjectInfo_ID, ID })
 })

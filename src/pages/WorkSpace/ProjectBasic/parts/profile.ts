@@ -55,14 +55,13 @@ export function valuesOf(project: Fields): FormValues {
   }
 }
 
-/** The record to send: changed fields, everything else as the server has sent it, and the revision that it is based on. */
-export function projectOf({ Revision, ...project }: Fields, values: FormValues): Fields {
+/** The record to send: changed fields, and everything else as the server has sent it. */
+export function projectOf(project: Fields, values: FormValues): Fields {
   const { ProjectStartDate, ProjectEndDate, ProjectCode, Abbreviation, IsFocus } = values
   const scales = parseList<Scale>(values.ProjectConstructionScales)
   const extend = parseRecord(project.ProjectInfoExtend) ?? {}
   return {
     ...project,
-    BaseRevision: Revision,
     Name: values.Name,
     ProjectInfoSubTable: {
       ...parseRecord(project.ProjectInfoSubTable),

@@ -23,17 +23,10 @@ interface Sent {
 /** IDs of created units, by the context of the form. If saving the contacts has failed, a retry updates the unit. */
 const added = new WeakMap<Scope, string>()
 
-/** `BaseRevision` is the unit as it was saved just before: others may save it between the two requests. */
-async function saveContacts(
-  send: typeof addOrzCommissionedContact,
-  { organisation }: Scope,
-  id: string,
-  contacts: object[],
-  BaseRevision?: unknown
-) {
+async function saveContacts(send: typeof addOrzCommissionedContact, { organisation }: Scope, id: string, contacts: object[]) {
   const param = contacts.map(contact => ({ ...contact, IsDefault: true }))
   try {
-    await send({ OrzID: organisation, id, param, ...(BaseRevision ? { BaseRevision } : {}) }, { quiet: true })
+    await send({ OrzID: organisation, id, param }, { quiet: true })
   } catch (error) {
     if (isEditConflict(error)) throw error
     emitChange({ kind: 'stale', id })
@@ -45,7 +38,7 @@ async function saveContacts(
 async function edit(at: Scope, id: string, { OrzCommissionedContacts = [], ...unit }: Sent): Promise<AnyRecord | undefined> {
   const saved = await api.edit(at, id, unit)
   // Sent even if there are none: they replace the old ones.
-  await saveContacts(putOrzCommissionedContact, at, id, OrzCommissionedContacts, saved?.Revision)
+  await saveContacts(putOrzCommissionedContact, at, id, OrzCommissionedContacts)
   return saved && { ...saved, OrzCommissionedContacts }
 }
 

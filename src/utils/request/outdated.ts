@@ -1,0 +1,63 @@
+/**
+ * After a lost response, nobody knows whether the server has carried out the write. Open pages load their data again, so that the user
+ * sees it: when the user comes back to them, and the current one at once if it contains no unsaved input.
+ */
+import { currentPage, type Page } from '@/runtime/pages'
+
+/** Loads a part of a page's data again. Resolves to `false` if that has failed. */
+type Reload = () => Promise<boolean>
+
+interface PageData {
+  readonly parts: Set<Reload>
+  /** The value of `changes` when the data was loaded. */
+  version: number
+  isLoading: boolean
+  /** Called once the data is loaded again. */
+  readonly seen: Set<() => void>
+}
+const byPage = new WeakMap<Page, PageData>()
+/** How often the data of open pages may have become outdated. */
+let changes = 0
+
+export const markOutdated = (): void => {
+  changes++
+}
+
+async function reload(page: Page): Promise<void> {
+  const data = byPage.get(page)
+  const isIdle = !data?.parts.size || data.isLoading || data.version === changes
+  // Loading could replace what the user has entered.
+  if (isIdle || [...page.unsaved].some(({ changed }) => changed())) return
+  const version = changes
+  const seen = [...data.seen]
+  data.isLoading = true
+  const results = await Promise.all([...data.parts].map(load => load()))
+  data.isLoading = false
+  if (!results.every(Boolean)) return
+  data.version = version
+  for (const hook of seen) {
+    data.seen.delete(hook)
+    hook()
+  }
+}
+
+/** Loads the current page's data again if it may be outdated. `onSeen` runs when the page shows the result, now or later. */
+export function reloadOutdated(onSeen?: () => void): void {
+  const page = currentPage()?.front ?? currentPage()
+  if (!page) return
+  if (onSeen) byPage.get(page)?.seen.add(onSeen)
+  void reload(page)
+}
+
+/** Registers a part of a page's data, and returns a function that removes it. */
+export function registerPageData(page: Page, load: Reload): () => void {
+  let data = byPage.get(page)
+  if (!data) {
+    data = { parts: new Set(), version: changes, isLoading: false, seen: new Set() }
+    byPage.set(page, data)
+    page.on.show.add(() => void reload(page))
+  }
+  const { parts } = data
+  parts.add(load)
+  return () => parts.delete(load)
+}

@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest'
+import { basedOn, nameRevision } from './revisions'
+
+const ID = '10000000-0000-0000-0000-000000000001'
+const child = '10000000-0000-0000-0000-000000000002'
+const finish = `/api/Pro/${child}/ProjectOther/${ID}/Finish?x=1`
+
+test("a write names the revision that the user has seen, and the user's own writes are no conflict", async () => {
+  const record = { ID, Revision: 'r1' }
+  const name = (url = finish, body?: unknown) => nameRevision(url, body)
+  expect(name().BaseRevision).toBeUndefined()
+  await basedOn(record, async () => {
+    expect(name().BaseRevision).toBe('r1')
+    expect(name('/api/SystemWorkFlowInstance', { PrimaryKeyValue: ID }).BaseRevision).toBe('r1')
+    expect(name(`${finish.replace('?x=1', '')}/${child}`).BaseRevision, 'the write is about another record').toBeUndefined()
+    name().accept({ ID, Revision: 'r2' })
+    expect(name().BaseRevision).toBe('r2')
+    name().accept({ ID, Revision: 'r1' })
+    expect(name().BaseRevision).toBe('r1')
+    name().accept(undefined)
+    expect(name().BaseRevision).toBeUndefined()
+  })
+  const others = { ID, Revision: 'r3' }
+  await basedOn(others, async () => expect(name().BaseRevision).toBe('r3'))
+})
+
+test('after a conflict the user may repeat an action, and an edit is merged with the next revision', async () => {
+  for (const isMerged of [false, true]) {
+    const Revision = `seen ${isMerged}`
+    await basedOn(
+      { ID, Revision },
+      async () => {
+        expect(nameRevision(finish, {}).reject()).toBe(isMerged)
+        expect(nameRevision(finish, {}).BaseRevision).toBe(isMerged ? Revision : undefined)
+      },
+      isMerged
+    )
+  }
+})
+
+test('rows of a list name their own revisions', () => {
+  const send = () => nameRevision('', [{ ID, Revision: 'a1' }, { ID: child }])
+  expect(send().body).toEqual([{ ID, BaseRevision: 'a1' }, { ID: child }])
+  send().accept([{ ID, Revision: 'a2' }])
+  expect(send().body).toEqual([{ ID, BaseRevision: 'a2' }, { ID: child }])
+})
