@@ -49,7 +49,7 @@ export const Alajax = {
   get: <T>(url: string, query?: Fields, options?: Options): Promise<T> => request({ url, query, ...options }),
   /** Sends a POST request with form fields. */
   post: <T>(url: string, fields: Fields, options?: Options): Promise<T> =>
-    request({ url, method: 'POST', body: formOf(fields), expected: 'nothing', ...options }),
+    request({ url, method: 'POST', body: formOf(fields), expected: 'nothing', isEntered: false, ...options }),
   /** Sends a PUT request with form fields. */
   put: <T>(url: string, fields: Fields, options?: Options): Promise<T> =>
     request({ url, method: 'PUT', body: formOf(fields), expected: 'nothing', ...options }),
