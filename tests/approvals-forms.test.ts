@@ -64,7 +64,7 @@ test('a custom form starts a single approval, and its second approver fills in a
   await scrollPicker(page, '采购类别', '检测仪器')
   await fillField(page, '数量', '3')
   await fillField(page, '单价', '1200.5')
-  await expect.poll(() => textOf(page, '金额')).toBe('3601.5')
+  await expect.poll(() => textOf(page, '金额')).toBe('¥3,601.50')
   await scrollPicker(page, '需要日期')
   await field(page, '是否加急').locator(':text-is("否")').tap()
 

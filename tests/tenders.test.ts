@@ -72,7 +72,7 @@ test('costs belong to a stage, and each change updates the totals', async () => 
   await fillField(page, '实物价', '150')
   await save(page)
   const card = visibleElement(page, '.card:has-text("屋面检修梯")')
-  await card.filter({ hasText: '￥1,800.00' }).waitFor()
+  await card.filter({ hasText: '¥1,800.00' }).waitFor()
   await stage('主体结构阶段')
   await visibleElement(page, '.card h2').waitFor()
   expect(await card.count()).toBe(0)
@@ -83,7 +83,7 @@ test('costs belong to a stage, and each change updates the totals', async () => 
   await fillField(page, '构件工程量', '1000')
   await fillField(page, '综合单价', '50')
   await save(page)
-  await visibleElement(page, '.share:has-text("￥50,000.00")').waitFor()
+  await visibleElement(page, '.share:has-text("¥50,000.00")').waitFor()
   await tapButton(page, '返回')
   await expect.poll(total).toBe(before + 50_000)
 

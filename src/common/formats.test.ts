@@ -10,7 +10,7 @@ afterEach(() => {
 
 test.each([
   [changeThreeMoney(1234567.891), '¥1,234,567.89'],
-  [changeThreeMoney(-123), '¥-123.00'],
+  [changeThreeMoney(-123), '-¥123.00'],
   [changeThreeMoney('1,234.5', 1, ''), '1,234.5'],
   [changeThreeMoney(5, 0), '¥5.00'],
   [changeThreeMoney(0.0000001), '¥0.00'],

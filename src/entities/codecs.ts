@@ -27,6 +27,8 @@ const numeric = (name: string, show: (value: number) => string): Codec<number | 
 export const number = numeric('number', String)
 /** An amount: "1,234.50". */
 export const money = (decimals = 2) => numeric('money', value => grouped(value, decimals))
+/** An amount for which some servers store 0 until it is entered. */
+export const enteredMoney: Codec<number | undefined> = { ...money(), show: value => (value ? grouped(value, 2) : '') }
 /** A unit price, with all its decimals: "0.125". */
 export const price = numeric('money', value => grouped(value, Math.max(2, String(value).split('.')[1]?.length ?? 0)))
 /** A measure or a rate with a fixed number of decimals. */

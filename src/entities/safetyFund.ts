@@ -1,9 +1,5 @@
-import { type Codec, money, number, optional, text } from './codecs'
+import { enteredMoney, number, optional, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
-import { grouped } from './numbers'
-
-/** The server may store 0 for an amount that nobody has entered. */
-const amount: Codec<number | undefined> = { ...money(), show: value => (value ? grouped(value, 2) : '') }
 
 /** Planned and actual safety spending: items with their amounts, under main items that only have a name. */
 export const safetyFund = defineEntity('SafetyFundPlan', {
@@ -14,11 +10,11 @@ export const safetyFund = defineEntity('SafetyFundPlan', {
   Name: text,
   Unit: text,
   PlanCount: number,
-  PlanPrice: amount,
-  PlanSumPrice: amount,
+  PlanPrice: enteredMoney,
+  PlanSumPrice: enteredMoney,
   ActualCount: number,
-  ActualPrice: amount,
-  ActualSumPrice: amount,
+  ActualPrice: enteredMoney,
+  ActualSumPrice: enteredMoney,
   Remark: text
 })
 export type SafetyFund = RecordOf<typeof safetyFund.fields>

@@ -1,7 +1,8 @@
 /** Turns an approval's JSON data into labelled rows of text, files or tables. */
+import { changeThreeMoney, signFor } from '@/common/money'
 import { dateTime } from '@/entities/codecs'
 import type { FileRecord } from '@/entities/file'
-import { grouped, isAmountLabel, toNumber } from '@/entities/numbers'
+import { isAmountLabel, toNumber } from '@/entities/numbers'
 
 /** A table in a record's summary. */
 export interface Table {
@@ -41,11 +42,11 @@ function line(value: unknown): string {
   return String(Content ?? UserName ?? Name ?? Object.values(value).join(' '))
 }
 
-/** Formats an amount of money. Some summaries contain currency signs, which are removed. */
+/** Formats an amount of money. Some summaries contain other currency signs, which are removed. */
 function amountOf(label: string, value: unknown): string | undefined {
   if (!isAmountLabel(label)) return
   const amount = toNumber(typeof value === 'string' ? value.replaceAll(/[¥￥元]/g, '') : value)
-  return amount === undefined ? undefined : grouped(amount, 2)
+  return amount === undefined ? undefined : changeThreeMoney(amount, 2, signFor(label))
 }
 
 function shown(label: string, value: unknown): Omit<Fact, 'label'> {

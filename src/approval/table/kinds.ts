@@ -1,5 +1,6 @@
 /** The field types of custom forms: their controls, and the conversion of their values. The server stores a value and a display text. */
 import { parseList } from '@/entities/json'
+import { isAmountLabel } from '@/entities/numbers'
 import type { NamedID } from '@/entities/user'
 import type { CustomColumn, CustomHeader } from '@/entities/workflow'
 import type { FieldKinds, FormField } from '@/forms/formList/fields'
@@ -93,7 +94,7 @@ const files: EnterKind = { ...rows, control: () => ({ el: 'uploadFile' }) }
 
 const kinds: Partial<Record<string, EnterKind>> = {
   input_text: { ...text, control: () => ({ el: 'input', type: 'text' }) },
-  input_number: { ...number, control: () => ({ el: 'input', type: 'number' }) },
+  input_number: { ...number, control: ({ Name }) => ({ el: 'input', type: isAmountLabel(Name) ? 'amount' : 'number' }) },
   input_datetime: { ...day, control: () => ({ el: 'date', timeType: 'date', startYear: 1950 }) },
   input_datetime_local: { ...text, control: () => ({ el: 'date', timeType: 'datetime', startYear: 1950 }) },
   select2: {

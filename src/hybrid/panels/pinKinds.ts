@@ -2,9 +2,11 @@
 import type { AnyRecord } from '@/api/endpoint'
 import { getBids, getPinned } from '@/api/ModelViewer'
 import { amountToCapitals } from '@/common/capitals'
+import { changeThreeMoney } from '@/common/money'
 import { PaymentType } from '@/common/status'
 import { day, days, money } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
+import { toNumber } from '@/entities/numbers'
 import { contractSum } from '@/entities/tender'
 import type { DisplayField } from '@/shapes/blocks/blocks'
 import { between, combineFilters, type Where, where } from '@/utils/where'
@@ -40,7 +42,8 @@ const contractLists = { 合同: 'ProjectContract', 变更: 'ProjectAlteration', 
 export const contractList = (type: string): string => contractLists[type as keyof typeof contractLists] ?? contractLists.合同
 
 /** Returns the amount of a contract, change or supplementary agreement. */
-const amountOf = (record: AnyRecord): number => Number(record.ConfirmMoney ?? record.AgreementAmount ?? record.ContractSignedMoney ?? 0)
+const amountOf = (record: AnyRecord): number | undefined =>
+  toNumber(record.ConfirmMoney ?? record.AgreementAmount ?? record.ContractSignedMoney)
 const warningOf = (record: AnyRecord): string => {
   const amount = amountOf(record)
   return amount && record.EarlyWarning ? `${((Number(record.EarlyWarning) / amount) * 100).toFixed(2)}%` : ''
@@ -49,7 +52,7 @@ const warningOf = (record: AnyRecord): string => {
 const signed: DisplayField<AnyRecord> = ['签订时间', 'SignDate', day]
 const contractLines = (type: string): Lines<AnyRecord> => ({
   title: textOf('Name'),
-  mark: record => money(0).show(amountOf(record)),
+  mark: record => changeThreeMoney(amountOf(record)),
   facts: [
     [`${type}编号`, 'NO'],
     [`${type}类型`, record => record.ContractType ?? record.AlterationType ?? record.AgreementType],

@@ -2,7 +2,7 @@ import { type Crud, crud, type Scope } from '@/api/crud'
 import { addCost, deleteCost, editCost, getStageCostDetail } from '@/api/siteSupervision'
 import { money } from '@/entities/codecs'
 import { sumOf } from '@/entities/numbers'
-import { realSum, type StageCost, stageCost, yuan } from '@/entities/stageCost'
+import { realSum, type StageCost, stageCost } from '@/entities/stageCost'
 import { defineRecordArea } from '@/shapes/area/area'
 import { amount, line, quantity } from '@/shapes/area/fields'
 import type { DisplayField } from '@/shapes/blocks/blocks'
@@ -24,7 +24,8 @@ const sum = (items: readonly StageCost[], amountOf: (item: StageCost) => number 
 /** The difference of two sums, once both are there. */
 const difference = (label: string, one: (item: StageCost) => number, other: (item: StageCost) => number): DisplayField<StageCost> => [
   `价差（${label}）`,
-  item => (one(item) && other(item) ? yuan.show(one(item) - other(item)) : '')
+  item => (one(item) && other(item) ? one(item) - other(item) : undefined),
+  money()
 ]
 const budget = ({ SumPrice = 0 }: StageCost) => SumPrice
 const model = ({ ModelSumPrice = 0 }: StageCost) => ModelSumPrice
@@ -50,8 +51,8 @@ export const stageCosts = defineRecordArea(stageCost, {
       {
         subject: 'Name',
         cells: [
-          ['合价', budget, yuan],
-          ['实物合价', realSum, yuan]
+          ['合价', budget, money()],
+          ['实物合价', realSum, money()]
         ]
       }
     ]
@@ -82,7 +83,7 @@ export const stageCosts = defineRecordArea(stageCost, {
       shares: [
         ['合价', 'SumPrice'],
         ['模型合价', 'ModelSumPrice'],
-        ['实物合价', realSum, yuan]
+        ['实物合价', realSum, money()]
       ],
       rows: [difference('预算-模型', budget, model), difference('实物-预算', realSum, budget), difference('实物-模型', realSum, model)]
     },

@@ -1,4 +1,5 @@
 import type { AnyRecord } from '@/api/endpoint'
+import { changeThreeMoney } from '@/common/money'
 import { day, money, phone, lines as texts } from '@/entities/codecs'
 import { collected } from '@/entities/collected'
 import { parseList } from '@/entities/json'
@@ -18,7 +19,7 @@ const progress = ({ CostStatus, WorkNav }: AnyRecord) =>
 /** The amount of each draft, the newest first. */
 const drafts = ({ OpinionList }: AnyRecord) =>
   parseList<{ AskingForAmount: unknown }>(OpinionList)
-    .map(({ AskingForAmount }, index) => `${index}、${money().show(money().read(AskingForAmount))}`)
+    .map(({ AskingForAmount }, index) => `${index}、${changeThreeMoney(AskingForAmount)}`)
     .toReversed()
     .join('\n')
 

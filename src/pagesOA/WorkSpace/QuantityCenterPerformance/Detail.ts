@@ -25,7 +25,7 @@ export default defineSheet({
       rows: [
         ['专业', 'Professional'],
         ['绩效比例(%)', 'PerformanceRate', fixedShare('')],
-        ['算量成果', 'DeclareAmount', money()],
+        ['算量成果', 'DeclareAmount', fixed()],
         ['申报日期', 'DeclareDate', day],
         ['基准费率(%)', 'StandarRate', fixed(4)],
         ['初审比例(%)', 'InitialNumber', fixedShare('')],

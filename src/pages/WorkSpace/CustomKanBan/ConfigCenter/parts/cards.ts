@@ -89,7 +89,7 @@ const headline = (text: string, yuan: number) =>
   h(
     'dl',
     { class: 'figures' },
-    h('div', [h('dt', text), h('dd', [changeThreeMoney(yuan / 10_000), ' ', h('span', { class: 'note' }, '万元')])])
+    h('div', [h('dt', text), h('dd', [changeThreeMoney(yuan / 10_000, 2, ''), ' ', h('span', { class: 'note' }, '万元')])])
   )
 
 /** An answer in which the field that matters is empty has nothing to draw. */
