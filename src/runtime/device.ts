@@ -1,10 +1,10 @@
-/** Functions of the device: offline state, status bar, app version, vibration, clipboard, phone calls. */
+/** Functions of the device: offline state, system bars, app version, vibration, clipboard, phone calls. */
 import { App } from '@capacitor/app'
 import { Clipboard } from '@capacitor/clipboard'
+import { SystemBars, SystemBarsStyle } from '@capacitor/core'
 import { Haptics } from '@capacitor/haptics'
 import { Network } from '@capacitor/network'
 import { SplashScreen } from '@capacitor/splash-screen'
-import { StatusBar, Style } from '@capacitor/status-bar'
 import { ref } from 'vue'
 import { isNative, platform } from './native'
 import { handleBackKey } from './stack'
@@ -35,9 +35,16 @@ export function navbarHeight(): number {
   return 44 + height
 }
 
-/** Sets the colour of the clock and icons in the phone's status bar. */
-export const setStatusBar = (dark: boolean): void => {
-  if (isNative) void StatusBar.setStyle({ style: dark ? Style.Dark : Style.Light })
+/**
+ * Whether the page is visible behind the status bar and the navigation bar. Older web views of Android end there, and the background of
+ * the bars follows the phone's dark mode.
+ */
+const isBehindBars = platform !== 'android' || Number(/Chrome\/(\d+)/.exec(navigator.userAgent)?.[1]) >= 140
+
+/** Sets the colour of the icons in the phone's status bar and navigation bar. */
+export const setSystemBars = (dark: boolean): void => {
+  const style = dark ? SystemBarsStyle.Dark : SystemBarsStyle.Light
+  if (isNative) void SystemBars.setStyle({ style: isBehindBars ? style : SystemBarsStyle.Default })
 }
 
 /** Returns the version of the installed app; in a browser, the version of the build. */

@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { computed, watchEffect } from 'vue'
-import { setStatusBar } from '@/runtime/device'
+import { setSystemBars } from '@/runtime/device'
 import * as keys from './keys'
 
 /** The colour theme: '' is light, 'dark' is dark. */
@@ -8,7 +8,7 @@ export const useThemes = defineStore('themes', () => {
   const theme = computed(() => keys.theme.value)
   watchEffect(() => {
     document.documentElement.dataset.theme = theme.value
-    setStatusBar(theme.value === 'dark')
+    setSystemBars(theme.value === 'dark')
   })
   function switchTheme(name: keys.Theme): void {
     keys.theme.value = name
