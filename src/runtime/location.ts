@@ -24,19 +24,24 @@ export interface FoundPlace extends Position {
   address: string
 }
 
+/** The messages for the error codes of browsers and phones. */
+const reasons: Record<string | number, string> = {
+  1: '访问位置被拒绝',
+  'OS-PLUG-GLOC-0003': '访问位置被拒绝',
+  'OS-PLUG-GLOC-0007': '请打开手机的定位服务'
+}
+
 /** Returns the current position. Rejects with a message for the user if permission is denied or the position is unavailable. */
 export async function devicePosition(): Promise<Position> {
-  if (isNative && (await Geolocation.requestPermissions({ permissions: ['location'] })).location === 'denied') refuse()
   try {
+    // Rejects if the location services of the phone are switched off.
+    if (isNative) await Geolocation.requestPermissions({ permissions: ['location'] })
     const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: 15_000, maximumAge: 60_000 })
     return toMapCoordinates(coords)
   } catch (error) {
-    const { code } = error as Partial<GeolocationPositionError>
-    return code === 1 ? refuse() : refuse('暂时无法获取位置')
+    const { code = '' } = error as { code?: string | number }
+    throw new Error(reasons[code] ?? '暂时无法获取位置')
   }
-}
-function refuse(message = '访问位置被拒绝'): never {
-  throw new Error(message)
 }
 
 export const hasMapService: boolean = mapServer !== '' && mapKey !== ''

@@ -69,19 +69,24 @@ const cancelledCodes: unknown[] = [
   CameraErrorCode.ChooseMediaCancelled,
   CameraErrorCode.RecordVideoCancelled
 ]
-const deniedCodes: unknown[] = [CameraErrorCode.CameraPermissionDenied, CameraErrorCode.GalleryPermissionDenied]
+/** The missing permission for each error code. */
+const refusals: Record<string, string> = {
+  [CameraErrorCode.CameraPermissionDenied]: '需要相机权限',
+  [CameraErrorCode.GalleryPermissionDenied]: '需要相册权限'
+}
 
 async function fromPhone(choose: () => Promise<MediaResult[]>): Promise<File[]> {
+  const read = async () => Promise.all((await choose()).map(readFile))
   showLoading('压缩中...')
   try {
-    return await Promise.all((await choose()).map(readFile))
+    // The mask goes before the user is asked anything: nothing below it can be tapped.
+    return await read().finally(hideLoading)
   } catch (error) {
-    const { code } = error as { code?: unknown }
-    if (deniedCodes.includes(code)) await explainRefusal('需要相机权限')
+    const { code = '' } = error as { code?: string }
+    const refusal = refusals[code]
+    if (refusal) await explainRefusal(refusal)
     else if (!cancelledCodes.includes(code)) showMessage({ text: '获取失败' })
     return []
-  } finally {
-    hideLoading()
   }
 }
 

@@ -1,6 +1,11 @@
 /** Reads QR codes with the camera. On a computer without a camera, the user can type the code. */
 import { loadCode } from './code'
+import { showMessage } from './dialogs'
+import { explainRefusal } from './media'
 import { isNative } from './native'
+
+const cancelled = 'OS-PLUG-BARC-0006'
+const refused = 'OS-PLUG-BARC-0007'
 
 async function hasCamera(): Promise<boolean> {
   const devices = (await navigator.mediaDevices?.enumerateDevices()) ?? []
@@ -19,8 +24,12 @@ export async function scanCode(): Promise<string> {
     // The other library needs Google services, which many phones in China don't have.
     android: { scanningLibrary: CapacitorBarcodeScannerAndroidScanningLibrary.ZXING }
   }
-  return CapacitorBarcodeScanner.scanBarcode(options).then(
-    ({ ScanResult }) => ScanResult,
-    () => ''
-  )
+  try {
+    return (await CapacitorBarcodeScanner.scanBarcode(options)).ScanResult
+  } catch (error) {
+    const { code } = error as { code?: string }
+    if (code === refused) await explainRefusal('需要相机权限')
+    else if (isNative && code !== cancelled) showMessage({ text: '扫描失败' })
+    return ''
+  }
 }
