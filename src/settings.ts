@@ -1,8 +1,10 @@
 /** Settings at build time; see the README. */
+import { isNative } from './runtime/native'
+
 const env = import.meta.env
 
 /** The server that the login page proposes: a browser is served by it, a phone has to be told. */
-export const defaultServer: string = env.VITE_SERVER || (location.protocol.startsWith('http') && !env.VITE_NATIVE ? location.origin : '')
+export const defaultServer: string = env.VITE_SERVER || (isNative ? '' : location.origin)
 
 /** Servers that want to be told when somebody logs out, joined by blanks. */
 export const BaseUrlList: string[] = (env.VITE_LOGOUT_SERVERS ?? '').split(' ').filter(Boolean)
