@@ -10,6 +10,7 @@ const files = inject('installed')
 /** The URL of the app: on the server, or in the phone on which it is installed. */
 export const appUrl: string = files ? origin : inject('url')
 
+const phones = new Map<Page, Phone>()
 let browser: Browser | undefined
 let android: Android | undefined
 beforeAll(async () => {
@@ -22,9 +23,19 @@ afterAll(async () => {
 })
 
 export async function newPhonePage(options?: BrowserContextOptions, phone = new Phone(inject('url'))): Promise<Page> {
-  if (android) return android.start(phone, options)
+  if (android) {
+    const page = await android.start(phone, options)
+    phones.set(page, phone)
+    return page
+  }
   if (!browser) throw new Error('The browser has not started')
   return openPhonePage(browser, options)
+}
+
+/** Returns a value that the app has stored: in the browser, or on the phone. */
+export async function readStored<T>(page: Page, key: string): Promise<T> {
+  const text = android ? phones.get(page)?.stored(key) : await page.evaluate(key => localStorage.getItem(key), key)
+  return JSON.parse(text ?? 'null')
 }
 
 /** Logs in on the login page. */

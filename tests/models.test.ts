@@ -1,6 +1,7 @@
 import type { Frame, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { logInAndOpen, tapButton, waitForToast } from './records'
+import { appUrl } from './login'
+import { logInAndOpen, projectOf, tapButton, tokenOf, waitForToast } from './records'
 
 const url = inject('url')
 
@@ -15,15 +16,14 @@ async function waitForViewer(page: Page): Promise<Frame> {
 /** Opens the project's models whose names contain these words, side by side. */
 async function openModels(words: string[], page = 'TKBIMModel'): Promise<[Page, Frame]> {
   const phone = await logInAndOpen('模型目录')
-  const [project, token] = await phone.evaluate(() =>
-    ['projectInfo', 'storage_Token'].map(key => JSON.parse(localStorage.getItem(key) ?? ''))
-  )
-  const answer = await phone.request.get(`${url}/api/Pro/${project.ID}/ProjectModel`, { headers: { Authorization: `Bearer ${token}` } })
+  const project = await projectOf(phone)
+  const headers = { Authorization: `Bearer ${await tokenOf(phone)}` }
+  const answer = await phone.request.get(`${url}/api/Pro/${project}/ProjectModel`, { headers })
   const models: { ID: string; Name: string }[] = await answer.json()
   const ids = words.map(word => models.find(({ Name }) => Name.includes(word))?.ID).join()
   const Url = `/hybrid/html/DrawingModel/${page}.html`
-  const query = new URLSearchParams({ title: '模型管理', Url, projectID: project.ID, ids })
-  await phone.goto(`${url}/#/pages/Webview/TKBIMModel?${query}`)
+  const query = new URLSearchParams({ title: '模型管理', Url, projectID: project, ids })
+  await phone.goto(`${appUrl}/#/pages/Webview/TKBIMModel?${query}`)
   await phone.reload()
   return [phone, await waitForViewer(phone)]
 }

@@ -2,12 +2,12 @@
 import type { BrowserContextOptions, Locator, Page } from 'playwright-core'
 import { expect, inject } from 'vitest'
 import type { Phone } from './installed/phone'
-import { logIn, newPhonePage, tap, visibleElement } from './login'
+import { logIn, newPhonePage, readStored, tap, visibleElement } from './login'
 
 export { waitForToast } from './browser'
 
-export const tokenOf = (page: Page) => page.evaluate<string>(() => JSON.parse(localStorage.getItem('storage_Token') ?? '""'))
-export const projectOf = (page: Page) => page.evaluate<string>(() => JSON.parse(localStorage.getItem('projectInfo') ?? '{}').ID)
+export const tokenOf = (page: Page) => readStored<string>(page, 'storage_Token')
+export const projectOf = async (page: Page) => (await readStored<{ ID: string }>(page, 'projectInfo')).ID
 /** Adds a record to the current project, as if from another phone. */
 export async function addRecord(page: Page, entity: string, record: object): Promise<void> {
   const headers = { Authorization: `Bearer ${await tokenOf(page)}` }

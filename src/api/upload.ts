@@ -1,7 +1,7 @@
 /** Sends files to the server's store. */
 import type { FileRecord } from '@/entities/file'
 import { changeJson } from '@/entities/json'
-import { phonePath } from '@/runtime/media'
+import { fileForm, isSentFromStorage } from '@/runtime/uploads'
 import { ApiError, type RequestOptions, request } from '@/utils/request'
 import { phoneFile } from '@/utils/request/phoneFile'
 
@@ -19,12 +19,10 @@ export function sendForm<T>(url: string, body: FormData, options?: Partial<Reque
   return request<T>({ url, method: 'POST', body, timeout: 60_000 + size / slowest, ...options })
 }
 
-export async function uploadFile(file: Blob, { name, ...options }: UploadOptions = {}): Promise<FileRecord> {
-  const body = new FormData()
-  body.append('file', file, name)
-  const path = phonePath(file)
-  const adapter = path ? phoneFile(path, file.size) : undefined
-  const answer = await sendForm('/api/File', body, { adapter, ...options })
+export async function uploadFile(file: Blob, { name, query, ...options }: UploadOptions = {}): Promise<FileRecord> {
+  const form = fileForm(file, name)
+  const adapter = isSentFromStorage(file) ? phoneFile(file) : undefined
+  const answer = await sendForm('/api/File', form.body, { adapter, query: { ...form.query, ...query }, ...options })
   const record = changeJson<FileRecord>(answer)
   if (!record?.FileID) throw new ApiError('获取失败')
   return record

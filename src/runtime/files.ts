@@ -5,13 +5,13 @@
 import { FileTransfer } from '@capacitor/file-transfer'
 import { Directory, Filesystem } from '@capacitor/filesystem'
 import { FileOpener } from '@capacitor-community/file-opener'
-import { isNative } from './native'
+import { isNative, platform } from './native'
 
 export interface ServerFile {
   url: string
   id: string
-  /** With the dot: ".pdf". */
-  suffix?: string
+  /** Includes the suffix. Other applications show it. */
+  name: string
 }
 
 /** Its message tells the user why a file couldn't be opened. */
@@ -31,9 +31,11 @@ export async function saveFile(file: File): Promise<void> {
     setTimeout(() => URL.revokeObjectURL(url), 60_000)
     return
   }
-  const { uri } = await Filesystem.writeFile({ path: file.name, directory, data: await toBase64(file) })
-  await openOnPhone(uri)
+  await openOnPhone(await writeToCache(safeName(file.name), file))
 }
+
+const directory = Directory.Cache
+const uriOf = async (path: string) => (await Filesystem.getUri({ directory, path })).uri
 
 /** Returns the content as base64, which the native file system expects. */
 const toBase64 = (file: Blob): Promise<string> =>
@@ -44,43 +46,73 @@ const toBase64 = (file: Blob): Promise<string> =>
     reader.readAsDataURL(file)
   })
 
+/** Writes a file to the phone's cache, and returns its URI. Sent as a single text, a large file would use up the phone's memory. */
+export async function writeToCache(path: string, file: Blob): Promise<string> {
+  const size = 3_000_000
+  await Filesystem.writeFile({ path, directory, data: await toBase64(file.slice(0, size)) })
+  for (let start = size; start < file.size; start += size)
+    await Filesystem.appendFile({ path, directory, data: await toBase64(file.slice(start, start + size)) })
+  return uriOf(path)
+}
+export const removeFromCache = (path: string): Promise<void> => Filesystem.deleteFile({ path, directory })
+
+const types: Record<string, string> = {
+  pdf: 'application/pdf',
+  txt: 'text/plain',
+  doc: 'application/msword',
+  docx: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  xls: 'application/vnd.ms-excel',
+  xlsx: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+  ppt: 'application/vnd.ms-powerpoint',
+  pptx: 'application/vnd.openxmlformats-officedocument.presentationml.presentation'
+}
+/** Android recognises a type by the suffix, but only if the whole name is ASCII. For other types, it offers all applications. */
+const androidType = (uri: string): string => types[uri.split('.').at(-1)?.toLowerCase() ?? ''] ?? '*/*'
+
 const openOnPhone = (filePath: string): Promise<void> =>
-  FileOpener.open({ filePath }).catch(() => {
+  FileOpener.open({ filePath, contentType: platform === 'android' ? androidType(filePath) : undefined }).catch(() => {
     throw new FileError('打开失败！')
   })
 
 const missing = () => new FileError('文件不存在或已被删除')
 const failed = () => new FileError('下载失败！')
 
-const directory = Directory.Cache
-const uriOf = async (path: string) => (await Filesystem.getUri({ directory, path })).uri
+/** Returns the message for a transfer that failed because the user has denied access to the storage. Up to Android 10, it is needed. */
+export const storageRefusal = (error: unknown): string | undefined =>
+  (error as { code?: string }).code === 'OS-PLUG-FLTR-0006' ? '请在系统设置中允许本应用使用存储空间' : undefined
 
-/** Returns the name of the cached file. A name from the server could lead out of the folder. */
-function cacheName({ id, suffix = '' }: ServerFile): string {
-  const [safeSuffix = ''] = /^\.\w{1,10}$/.exec(suffix) ?? []
-  return id.replaceAll(/[^\w-]/g, '') + safeSuffix
+/** Returns a file name that can't lead out of its folder, and isn't too long for the phone. */
+function safeName(name: string): string {
+  const [suffix = ''] = /\.\w{1,10}$/.exec(name) ?? []
+  const stem = name.slice(0, name.length - suffix.length).replaceAll(/[\\/:*?"<>|%#\p{C}]|^\./gu, '_')
+  return [...stem].slice(0, 60).join('') + suffix
 }
 
 async function cacheFile(file: ServerFile, onProgress: (share: number) => void): Promise<string> {
-  const path = cacheName(file)
+  const folder = `file-${file.id.replaceAll(/[^\w-]/g, '')}`
+  const path = `${folder}/${safeName(file.name)}`
   const isThere = await Filesystem.stat({ directory, path }).then(
     () => true,
     () => false
   )
-  if (!isThere) await download(file, path, onProgress)
+  if (!isThere) await download(file.url, folder, path, onProgress)
   return uriOf(path)
 }
 
 /** Downloads to a temporary name first, so that an incomplete file never counts as cached. */
-async function download({ url }: ServerFile, path: string, onProgress: (share: number) => void): Promise<void> {
-  const part = `${path}.part`
+async function download(url: string, folder: string, path: string, onProgress: (share: number) => void): Promise<void> {
+  const part = `${folder}.part`
   const progress = await FileTransfer.addListener('progress', at => {
     if (at.url === url && at.lengthComputable) onProgress(at.bytes / at.contentLength)
   })
   try {
     await FileTransfer.downloadFile({ url, path: await uriOf(part), progress: true })
+    // Rejects if the folder exists: the file may have had another name.
+    await Filesystem.mkdir({ directory, path: folder }).catch(() => undefined)
     await Filesystem.rename({ from: part, to: path, directory, toDirectory: directory })
   } catch (error) {
+    const refusal = storageRefusal(error)
+    if (refusal) throw new FileError(refusal)
     throw (error as { data?: { httpStatus?: number } }).data?.httpStatus === 404 ? missing() : failed()
   } finally {
     void progress.remove()

@@ -1,10 +1,13 @@
 import { Capacitor } from '@capacitor/core'
 
+/** Whether the page has plugins of the phone: in the installed app, and on Android in the pages that are embedded in it. */
+export const hasPlugins = Capacitor.isNativePlatform()
+
 /**
  * True in the installed app, false in a browser, and in the app's embedded pages: they must not share its stored values, and choose files
  * like pages in a browser. Only `src/runtime` may depend on it.
  */
-export const isNative = Capacitor.isNativePlatform() && parent === window
+export const isNative = hasPlugins && parent === window
 
 /** "ios", "android" or "web". */
 export const platform = isNative ? Capacitor.getPlatform() : 'web'

@@ -15,6 +15,7 @@ vi.mock('@capacitor/filesystem', () => ({
   Filesystem: {
     getUri: async ({ path }: { path: string }) => ({ uri: at(path) }),
     stat: async ({ path }: { path: string }) => phone.copies.has(at(path)) || Promise.reject(new Error('no such file')),
+    mkdir: () => Promise.reject(new Error('directory already exists')),
     rename: async ({ from, to }: { from: string; to: string }) => phone.copies.delete(at(from)) && phone.copies.add(at(to))
   }
 }))
@@ -36,7 +37,8 @@ vi.mock('@capacitor-community/file-opener', () => ({
   }
 }))
 
-const plan = { url: 'http://server/api/File/7f3a', id: '7f3a', suffix: '.pdf' }
+const plan = { url: 'http://server/api/File/7f3a', id: '7f3a', name: '总平面图.pdf' }
+const opened = at('file-7f3a/总平面图.pdf')
 
 beforeEach(() => {
   phone.copies.clear()
@@ -48,7 +50,7 @@ test('a file is downloaded once, and then opens offline', async () => {
   await openFile(plan)
   phone.answer = () => Promise.reject(new Error('offline'))
   await openFile(plan)
-  expect(phone.opened).toEqual([at('7f3a.pdf'), at('7f3a.pdf')])
+  expect(phone.opened).toEqual([opened, opened])
 })
 
 test.each([
@@ -60,20 +62,17 @@ test.each([
   expect(phone.opened).toEqual([])
   phone.answer = async () => {}
   await openFile(plan)
-  expect(phone.opened).toEqual([at('7f3a.pdf')])
+  expect(phone.opened).toEqual([opened])
 })
 
 test('a file without an app to open it shows its own error', async () => {
-  await expect(openFile({ ...plan, suffix: '.dwg' })).rejects.toThrow('打开失败！')
+  await expect(openFile({ ...plan, name: '总平面图.dwg' })).rejects.toThrow('打开失败！')
 })
 
-test.each([
-  ['../../shared_prefs/app', '.xml'],
-  ['7f3a', '/../../x.apk'],
-  ['/data/user', '.p/df']
-])('a file named "%s%s" is never stored outside the cache folder', async (id, suffix) => {
-  await openFile({ ...plan, id, suffix })
-  expect(phone.opened[0]).toMatch(/^file:\/\/\/cache\/[\w-]+(\.\w+)?$/)
+test('the ID and name of a file never lead out of its folder, and are never too long for the phone', async () => {
+  await openFile({ ...plan, id: '../../shared_prefs', name: `../..\\${'长'.repeat(200)}/a.xml` })
+  await openFile({ ...plan, name: '..' })
+  expect(phone.opened).toEqual([at(`file-shared_prefs/_._.._${'长'.repeat(54)}.xml`), at('file-7f3a/_.')])
 })
 
 test("if the secure storage can't be read, as after a new screen lock, the user is logged out", async () => {

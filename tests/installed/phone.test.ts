@@ -1,19 +1,60 @@
 /** What only the installed app does: its requests, files and permissions go through Android. */
 import { expect, inject, test } from 'vitest'
-import { newPhonePage, tap } from '../login'
-import { logInAndOpen } from '../records'
+import { newPhonePage, tap, visibleElement } from '../login'
+import { field, fillField, logInAndOpen, save, tapButton, waitForToast } from '../records'
 import { Phone } from './phone'
 
-test('the app starts without the configuration of a push service', async () => {
-  const phone = new Phone(inject('url'))
+test('the app starts without a push service, and says what to do if the web view is too old', async () => {
+  const phone = new Phone('')
   const page = await newPhonePage(undefined, phone)
-  await page.getByRole('button', { name: '登 录' }).waitFor()
+  await page.getByText('设置端口号').tap()
+  expect(await page.inputValue('[placeholder=请输入端口号]')).toBe('')
   await expect.poll(() => phone.calls).toContain('SplashScreen.hide')
   expect(phone.crash).toBeUndefined()
+
+  phone.calls.length = 0
+  await page.addInitScript(() => Reflect.deleteProperty(window, 'CSSLayerBlockRule'))
+  await page.reload()
+  await page.getByText('Android System WebView').waitFor()
+  await expect.poll(() => phone.calls).toContain('SplashScreen.hide')
 })
 
-test('a model opens', async () => {
-  const page = await logInAndOpen('模型目录')
-  await tap(page, 'main .card')
-  await page.frameLocator('iframe').getByText('目录树').waitFor()
+test('small and large files keep their Chinese names on the server, and open under them in other applications', async () => {
+  const phone = new Phone(inject('url'))
+  const page = await logInAndOpen('项目资料', 'site', undefined, phone)
+  await tapButton(page, '添加')
+  const chosen = page.waitForEvent('filechooser')
+  await tapButton(page, '上传文件')
+  await (await chosen).setFiles([
+    { name: '上报清单.txt', mimeType: 'text/plain', buffer: Buffer.from('1') },
+    { name: '施工方案（上报）.pdf', mimeType: 'application/pdf', buffer: Buffer.alloc(16_000_000) }
+  ])
+  await visibleElement(page, '.doc:has-text("上报清单")').waitFor()
+  await tap(page, '.doc:has-text("施工方案（上报）")')
+  await expect.poll(() => phone.opened).toEqual(['施工方案（上报）.pdf application/pdf'])
+})
+
+test('without camera and position, a post can still be published, with a voice note', async () => {
+  const phone = new Phone(inject('url'), { denied: ['camera', 'location services'] })
+  const page = await logInAndOpen('现场动态', 'site', undefined, phone)
+  await tap(page, '[aria-label=发表]')
+  await fillField(page, '内容', '夜间巡查')
+  await field(page, '上传图片/视频').getByRole('button', { name: '添加' }).tap()
+  await tapButton(page, '拍照')
+  await page.getByText('需要相机权限').waitFor()
+  await tapButton(page, '取消')
+
+  await field(page, '所在位置').tap()
+  await tapButton(page, '使用当前位置')
+  await waitForToast(page, '请打开手机的定位服务')
+  await page.goBack()
+
+  await field(page, '录音').getByRole('button', { name: '录音' }).tap()
+  const record = page.getByRole('button', { name: '长按录音' })
+  await record.dispatchEvent('pointerdown')
+  await page.getByRole('timer').getByText('00:01').waitFor()
+  await record.dispatchEvent('pointerup')
+  await tapButton(page, '确定')
+  await save(page)
+  await visibleElement(page, 'article:has-text("夜间巡查") :text("录音20")').waitFor()
 })

@@ -51,15 +51,15 @@ interface Traits {
 const project = (name: string): string => fileURLToPath(new URL(`../../android/app/${name}`, import.meta.url))
 const manifest = readFileSync(project('src/main/AndroidManifest.xml'), 'utf8')
 
-/** The largest string that the native side can receive, in characters: it copies the string several times. */
-const largestCall = 60_000_000
+/** The longest message that an old phone can handle: it copies the message several times. In characters */
+const longestMessage = 20_000_000
 
 export class Phone {
   private readonly folder = mkdtempSync(join(tmpdir(), 'phone-'))
   private readonly preferences = new Map<string, string>()
   private readonly secrets = new Map<string, string>()
   private readonly listeners: Call[] = []
-  /** The files that other applications have opened. */
+  /** The name and type of each file that another application has opened. */
   readonly opened: string[] = []
   /** All plugin calls, such as "SplashScreen.hide". */
   readonly calls: string[] = []
@@ -74,6 +74,11 @@ export class Phone {
     private readonly traits: Traits = {}
   ) {
     this.preferences.set('storage_BaseUrl', JSON.stringify(server.replace(/\/$/, '')))
+  }
+
+  /** Returns a value that the app has stored. */
+  stored(key: string): string | undefined {
+    return this.preferences.get(key) ?? this.secrets.get(`capacitor-storage_${key}`)
   }
 
   private readonly cached = (name = '') => join(this.folder, 'cache', name)
@@ -158,12 +163,16 @@ export class Phone {
       if (this.isDenied('location services')) throw new Rejection('Location services are not enabled.', 'OS-PLUG-GLOC-0007')
       return { location: this.isDenied('location') ? 'denied' : 'granted' }
     },
-    'Geolocation.getCurrentPosition': () => ({ timestamp: Date.now(), coords: { latitude: 30.25, longitude: 120.17, accuracy: 20 } }),
+    'Geolocation.getCurrentPosition': () => {
+      if (this.isDenied('location')) throw new Rejection('Location permission request was denied.', 'OS-PLUG-GLOC-0003')
+      return { timestamp: Date.now(), coords: { latitude: 30.25, longitude: 120.17, accuracy: 20 } }
+    },
     'Filesystem.getUri': ({ path }) => ({ uri: pathToFileURL(this.cached(path)).href }),
     'Filesystem.stat': ({ path }) => {
       if (!existsSync(this.cached(path))) throw new Rejection("'stat' failed because file does not exist.", 'OS-PLUG-FILE-0008')
       return { type: 'file', size: statSync(this.cached(path)).size }
     },
+    'Filesystem.mkdir': ({ path }) => mkdirSync(this.cached(path)),
     'Filesystem.writeFile': ({ path = '', data = '' }) => ({ uri: pathToFileURL(this.store(path, Buffer.from(data, 'base64'))).href }),
     'Filesystem.appendFile': ({ path, data = '' }) => appendFileSync(this.cached(path), Buffer.from(data, 'base64')),
     'Filesystem.deleteFile': ({ path }) => rmSync(this.cached(path)),
@@ -187,7 +196,13 @@ export class Phone {
       if (sent.status > 299) throw new Rejection('HTTP error', 'OS-PLUG-FLTR-0010', { httpStatus: sent.status, body: response })
       return { bytesSent: body.length, responseCode: String(sent.status), response, headers: sent.headers }
     },
-    'FileOpener.open': ({ filePath = '' }) => void this.opened.push(fileURLToPath(filePath))
+    'FileOpener.open': ({ filePath = '', contentType }) => {
+      const name = fileURLToPath(filePath).split('/').at(-1) ?? ''
+      // MimeTypeMap.getFileExtensionFromUrl() returns nothing for other names.
+      const type = contentType ?? (/^[\w.\-()%]+$/.test(name) ? getMimeType(name) : undefined)
+      if (!type) throw new Rejection('Activity not found', '8')
+      this.opened.push(`${name} ${type}`)
+    }
   }
 
   /** Handles a message of the app. Resolves to nothing where Android doesn't respond either. */
@@ -196,15 +211,14 @@ export class Phone {
     const { callbackId, pluginId, methodName, options } = call
     this.calls.push(`${pluginId}.${methodName}`)
     if (methodName === 'addListener') this.listeners.push(call)
-    const isTooLarge = typeof message === 'string' && message.length > largestCall
+    const isTooLarge = typeof message === 'string' && message.length > longestMessage
     if (this.crash || isTooLarge || methodName.endsWith('Listener')) return undefined
     const result = { callbackId, pluginId, methodName }
     try {
       const data = await this.plugins[`${pluginId}.${methodName}`]?.(options)
       return this.crash ? undefined : { ...result, success: true, data }
     } catch (error) {
-      if (!(error instanceof Rejection)) throw error
-      const { message, code, data } = error
+      const { message, code, data } = error as Rejection
       return { ...result, success: false, error: { message, code, data } }
     }
   }

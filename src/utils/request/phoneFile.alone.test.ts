@@ -2,6 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { request, setSession } from '.'
 import { phoneFile } from './phoneFile'
 
+const video = new Blob(['0'], { type: 'video/mp4' })
+vi.mock('@/runtime/media', () => ({ phonePath: () => 'file:///video.mp4' }))
 const phone = vi.hoisted(() => ({ uploadFile: vi.fn(), addListener: vi.fn(async () => ({ remove: async () => {} })) }))
 vi.mock('@capacitor/file-transfer', () => ({ FileTransfer: phone }))
 
@@ -9,8 +11,7 @@ beforeEach(() => {
   phone.uploadFile.mockReset()
   setSession({ baseUrl: () => 'http://server', token: () => 'token', expired: () => true })
 })
-const send = (signal?: AbortSignal) =>
-  request({ url: '/api/File', method: 'POST', quiet: true, signal, adapter: phoneFile('file:///video.mp4', 100) })
+const send = (signal?: AbortSignal) => request({ url: '/api/File', method: 'POST', quiet: true, signal, adapter: phoneFile(video) })
 
 test('a video is uploaded by its path on the phone, with the session token', async () => {
   phone.uploadFile.mockResolvedValue({ responseCode: '200', response: '{"FileID":"1"}' })
