@@ -113,6 +113,7 @@ function renamed(key: FileKey, FileName: string) {
   const [path, title] = sources[key]
   return { ...record(/^files.*(pdf|docx|xlsx)$/.test(path) && !FileName.includes(title) ? 'sample' : key), FileName }
 }
+export type Attachment = FileKey | [FileKey, name: string]
 /** The files of a record. Some have their own name there. */
-export const attachmentsJson = (...keys: (FileKey | [FileKey, name: string])[]): string =>
+export const attachmentsJson = (...keys: Attachment[]): string =>
   JSON.stringify(keys.map(key => (typeof key === 'string' ? record(key) : renamed(...key))))

@@ -56,8 +56,9 @@ export function seedSiteRecords(
     const by = site.isMain ? pickCyclic(supervisors, turn) : pickCyclic<Name>(['王建国', site.admin, '郑海涛'], turn)
     // Records of different types have different minutes.
     const shift = entity.length % times.length
-    const daysAgo = Math.floor(turn * 1.6 + shift / 5)
-    const moment = at(daysAgo, pickCyclic(times, turn + shift))
+    // The smaller sites don't send the same records at the same time.
+    const daysAgo = Math.floor(turn * 1.6 + shift / 5) + Number(!site.isMain)
+    const moment = at(daysAgo, pickCyclic(times, turn + shift + (site.isMain ? 0 : site.begun)))
     const place = (part: string, work?: Work) =>
       site.isMain ? (work ? placeOf(work, daysAgo) : '') + part : pickCyclic(sections, turn) + (work ? part : '')
     return { by, at: moment, NavToken: tokenOf(menu), ...seedOf({ turn, by, daysAgo, at: moment, place }) }

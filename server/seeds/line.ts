@@ -62,7 +62,10 @@ const idsBeside = (row: object): object =>
     })
   )
 
-/** Stores a project with its registration and members. `registered` has fields of the registration, `more` fields of the project. */
+/**
+ * Stores a project with its registration and members. `turn` counts the projects of its line, from the newest one. `registered` has fields
+ * of the registration, `more` fields of the project.
+ */
 export function storeLineProject(
   line: Line,
   project: LineProject,

@@ -102,11 +102,16 @@ function ofProject(record: Project, turn: number): Instance {
   const isBegun = stagesOf(ID).some(({ AuditStatus }) => AuditStatus === finished)
   const about = {
     TableName: 'ProjectInfos',
-    JsonData: JSON.stringify({ 项目名称: Name, 业务类型: projectTypes[ProjectType], 附件: files.read(attachmentsJson('contract')), ID }),
+    JsonData: JSON.stringify({
+      项目名称: Name,
+      业务类型: projectTypes[ProjectType],
+      附件: files.read(attachmentsJson(['contract', '立项申请表'])),
+      ID
+    }),
     InstanceName: `${Name}立项`,
     NavToken: page?.Token ?? '',
     IsArchive,
-    AnnexFile: IsArchive ? attachmentsJson('contract') : '[]',
+    AnnexFile: IsArchive ? attachmentsJson(['contract', '备案回执']) : '[]',
     Remark: IsArchive ? '<p>已在主管部门<b>备案</b>，回执见附件。</p>' : ''
   }
   const AuditStatus = isBegun ? 3 : pickCyclic([3, 2, 3, 3, 1], turn)

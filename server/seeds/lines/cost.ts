@@ -114,7 +114,11 @@ export default function costConsulting(): void {
     const fee = Math.round(sent * 0.0085)
     const area = 12_000 + turn * 860
     const registered = receipt(projectID(costLine, each), each, sent, `${area.toLocaleString('en')} ㎡`)
-    const ID = storeLineProject(costLine, each, turn, { stages: own, registered, ...feesOf(turn, sent, fee) })
+    const ID = storeLineProject(costLine, each, costProjects.toSorted((a, b) => a.begun - b.begun).indexOf(each), {
+      stages: own,
+      registered,
+      ...feesOf(turn, sent, fee)
+    })
     storeLineMenu(costLine, each, entries, own)
     storeReceivables('Cost', { project: ID, unit: each.unit, leader: each.leader, fee })
     if (turn < 2) storeRecords(ID, each, sent, area)

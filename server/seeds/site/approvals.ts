@@ -59,7 +59,7 @@ export default (site: Site): void =>
         // The first document requires the previous permit.
         ReportApproval_ID: !sort && before ? idOf(before) : '',
         ReportApproval: (!sort && before?.[0]) || '',
-        AnnexFile: sort === 0 ? attachmentsJson('pourOrder') : '[]',
+        AnnexFile: sort === 0 ? attachmentsJson(['pourOrder', work]) : '[]',
         Remark: '',
         Sort: sort,
         sort,

@@ -61,6 +61,7 @@ export default function assessments(site: Site): void {
       return { Name: item, Scoring, TotalScore, ReduceScore, CurrentScore: TotalScore - ReduceScore }
     })
     return {
+      at: `${dayOf(version)}T10:30:00`,
       ProjectSaveAssessVersion_ID: versionID(site.project, version),
       Name,
       ProjectSaveAssessDetailsID: Name,

@@ -4,10 +4,22 @@ import { at, pickCyclic, stableId } from '../make'
 import { userByName } from '../people'
 import { store } from '../store'
 
-const kinds: [name: string, code: string, subjects: string[]][] = [
-  ['建筑', 'JS', ['总平面图', '地下一层平面图', '首层平面图', '标准层平面图', '屋面排水图', '1-1 剖面图', '楼梯大样', '节点大样']],
-  ['结构', 'GS', ['基础平面图', '梁配筋图', '板配筋图', '柱平法图', '剪力墙配筋图', '楼梯结构图', '后浇带详图']],
-  ['机电', 'DS', ['消防系统图', '空调风管平面图', '照明平面图', '给排水平面图', '弱电桥架平面图', '防雷接地图', '配电系统图']]
+const kinds: [name: string, code: string, subjects: string][] = [
+  [
+    '建筑',
+    'JS',
+    '总平面图、地下一层平面图、首层平面图、标准层平面图、屋面排水图、1-1 剖面图、楼梯大样、节点大样、墙身大样、门窗表、卫生间详图'
+  ],
+  [
+    '结构',
+    'GS',
+    '基础平面图、梁配筋图、板配筋图、柱平法图、剪力墙配筋图、楼梯结构图、后浇带详图、车库底板配筋图、预埋件详图、钢屋盖平面图、连廊结构图'
+  ],
+  [
+    '机电',
+    'DS',
+    '消防系统图、空调风管平面图、照明平面图、给排水平面图、弱电桥架平面图、防雷接地图、配电系统图、智能化系统图、消火栓平面图、排烟平面图、电梯机房详图'
+  ]
 ]
 
 /** The classes of drawings or models; they form a tree. */
@@ -23,9 +35,10 @@ function storeClasses(site: Site, entity: string): void {
 const count = 32
 function fileOf(turn: number, prefix = '') {
   const [, code, subjects] = pickCyclic(kinds, turn)
-  const number = `${code}-${String(count - turn).padStart(2, '0')}`
+  const place = Math.ceil((count - turn) / kinds.length)
+  const number = `${code}-${String(place).padStart(2, '0')}`
   return {
-    Name: `${number} ${prefix}${pickCyclic(subjects, Math.floor(turn / kinds.length))}`,
+    Name: `${number} ${prefix}${pickCyclic(subjects.split('、'), place - 1)}`,
     CadFileName: `${number}.dwg`,
     Length: 1_240_000 + turn * 187_321
   }

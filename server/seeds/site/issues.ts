@@ -151,7 +151,9 @@ const findings: Finding[] = [
 ]
 
 /** Newest first: published, answered, completed or still a draft. */
-const states = [1, 2, 3, 0, 1, 3, 2, 3, 1, 3, 3, 3, 2, 3, 0]
+const states = [1, 2, 3, 0, 1, 3, 2, 3, 3, 3, 3, 3, 2, 3, 0]
+/** Almost all of the older ones are completed. */
+const stateOf = (turn: number): number => states[turn] ?? (turn % 6 ? 3 : 1)
 
 const member = (name: Name) => ({ ...JSON.parse(personText(userByName(name))), Avatar: null })
 
@@ -159,7 +161,7 @@ export default function issues(site: Site): void {
   seedSiteRecords(site, 'ProjectQS', '安全质量问题', findings.length * 2, ({ turn, by, daysAgo, at: created, place }) => {
     const { title, where, part, text, photos, hazard, reply } = pickCyclic(findings, turn)
     const ID = stableId(site.project, 'issue', turn)
-    const AuditStatus = pickCyclic(states, turn)
+    const AuditStatus = stateOf(turn)
     const QSType = hazard === undefined ? '质量' : '安全'
     const builders = site.isMain ? pickCyclic(responsible[QSType], turn) : (['周立群'] as Name[])
     if (AuditStatus > 1) answer(ID, builders[0] ?? '周立群', reply, daysAgo, AuditStatus === 3, photos)

@@ -91,7 +91,7 @@ const meetingNotices = (site: Site): void =>
         }))
       ),
       AnnexFile: attachmentsJson(...pickCyclic<FileKey[]>([['pitPlan'], ['monthlyReport', 'quantities'], []], turn)),
-      SummaryAnnexFile: turn > 3 ? attachmentsJson('monthlyReport') : '[]'
+      SummaryAnnexFile: turn > 3 ? attachmentsJson(['monthlyReport', `${Name || meeting.title}纪要`]) : '[]'
     }
   })
 
@@ -163,7 +163,7 @@ const briefingsOf = (menu: string, key: string, texts: Briefing[]) => (site: Sit
         ID: stableId(ID, 'read'),
         ProjectCurrencyMeeting_ID: ID,
         ReadType: 1,
-        AnnexFile: JSON.stringify(JSON.parse(attachmentsJson('pourOrder'))[0])
+        AnnexFile: JSON.stringify(JSON.parse(attachmentsJson(['pourOrder', '交底签字页']))[0])
       }
     ])
     return {

@@ -44,7 +44,7 @@ export default (site: Site): void =>
       MeetingMembers: JSON.stringify([{ UserID: '', UserName: '业主代表' }, ...JSON.parse(people(...members))]),
       Recorders: JSON.stringify([{ UserID: '', UserName: '冯雨晴' }]),
       Content,
-      AnnexFile: attachmentsJson(...(turn % 2 ? (['monthlyReport'] as const) : (['voiceNote', 'props'] as const))),
+      AnnexFile: turn % 2 ? attachmentsJson(['monthlyReport', '签到表']) : attachmentsJson('voiceNote', 'props'),
       Readable: JSON.stringify([by, ...members.slice(0, turn % 4)].map(name => ({ UserID: userByName(name).ID }))),
       AuditStatus: auditStatus(turn + 1),
       IsArchive: turn > 15

@@ -1,9 +1,9 @@
 import type { Work } from '../calendar'
-import { attachmentsJson, type FileKey } from '../files'
+import { type Attachment, attachmentsJson } from '../files'
 import { auditStatus, type Site, seedSiteRecords } from '../fill'
 import { day, pickCyclic } from '../make'
 
-type News = [name: string, content: string, files: FileKey[], work?: Work]
+type News = [name: string, content: string, files: Attachment[], work?: Work]
 
 const news: News[] = [
   ['拼装进展顺利', '重 86 吨的主桁架分三段拼装，接口复测全部合格，屋盖工程按计划推进。', ['hero', 'facade'], '钢屋盖'],
@@ -17,7 +17,7 @@ const announcements: News[] = [
   ['关于更换门禁卡的通知', '旧卡于本月底失效，请各班组凭劳动合同到资料室更换。', []],
   ['大风天气应对通知', '塔机臂架自由旋转，外架加固，材料压实，值班电话 24 小时畅通。', ['aerial']],
   ['进度款申报安排', '申报资料于 25 日前提交造价组，逾期并入下一期。', ['quantities']],
-  ['周末值班安排', '监理部每日两人值班，旁站计划见附件。', ['monthlyReport']]
+  ['周末值班安排', '监理部每日两人值班，旁站计划见附件。', [['monthlyReport', '值班表']]]
 ]
 
 const newsOf = (menu: string, texts: News[]) => (site: Site) =>

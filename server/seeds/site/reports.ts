@@ -73,7 +73,7 @@ const reportBoard = (site: Site): void =>
   }))
 
 const forms: [name: string, stage: number, kind: number, matter: string][] = [
-  ['监理通知回复单', 4, 3, '临边防护已恢复，申请复查。'],
+  ['监理通知单', 4, 3, '屋面临边防护缺失，限三日内整改并书面回复。'],
   ['施工方案报审表', 4, 3, '钢屋盖吊装专项施工方案。'],
   ['工程材料报审表', 4, 3, 'HRB400E Φ25 钢筋 58.6 t，质量证明书和复试报告随附。'],
   ['设计变更联系单', 3, 2, '消防主管改走梁下，走廊净高不变。'],
@@ -87,7 +87,7 @@ const projectForms = (site: Site): void =>
   seedSiteRecords(site, 'ProjectForm', '项目表单', 26, ({ turn, daysAgo }) => {
     const [name, ProjectState, NavType, matter] = pickCyclic(forms, turn)
     return {
-      Name: `${name}（${String(126 - turn)}）`,
+      Name: `${name}（${(site.isMain ? 126 : Math.round(site.begun / 6)) - turn}）`,
       FormData: `<table border="1"><tr><th colspan="2">${name}</th></tr><tr><td>工程名称</td><td>${site.name}</td></tr><tr><td>申报内容</td><td>${matter}</td></tr><tr><td>申报日期</td><td>${day(daysAgo)}</td></tr><tr><td>审查意见</td><td>同意按申报内容实施。</td></tr></table>`,
       Template: '',
       ProjectState,
@@ -96,7 +96,7 @@ const projectForms = (site: Site): void =>
       IsRead: turn > 4,
       IsArchive: turn > 15,
       ...(turn % 6 === 2 && pin(site, turn)),
-      AnnexFile: turn % 2 ? '[]' : attachmentsJson('pourOrder'),
+      AnnexFile: turn % 2 ? '[]' : attachmentsJson(['pourOrder', name]),
       AuditStatus: auditStatus(turn + 3),
       ProjectType: 0
     }

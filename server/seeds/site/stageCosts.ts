@@ -40,7 +40,12 @@ export default function stageCosts(site: Site): void {
       'StageCostDetail',
       site.project,
       list(own.length * 2, row => {
-        const [name, code, Characteristics, Unit, WorkAmount, Price, InKindVolume, RealPrices] = pickCyclic(own, row)
+        const [name, code, Characteristics, Unit, planned, Price, built, RealPrices] = pickCyclic(own, row)
+        const isChange = row >= own.length
+        const [WorkAmount, InKindVolume] = [planned, built].map(amount => (isChange ? Math.round(amount * 0.06) : amount)) as [
+          number,
+          number
+        ]
         const ModelVolume = Math.round(WorkAmount * (0.985 + (row % 4) * 0.008))
         return {
           by,
@@ -48,7 +53,7 @@ export default function stageCosts(site: Site): void {
           ID: stableId(stage, row),
           ProjectStageCost_ID: stage,
           ProjectState: 0,
-          Name: row < own.length ? name : `${name}（变更部分）`,
+          Name: isChange ? `${name}（变更部分）` : name,
           CostCode: `${code}${String(row + 1).padStart(3, '0')}`,
           Characteristics,
           Unit,
