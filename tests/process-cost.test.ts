@@ -34,7 +34,8 @@ test('a planned amount is claimed, approved, invoiced and received, and all page
   const page = await openOfficeMode('boss')
   await page.goto(`${inject('url')}/#/${folder}/ProjectPayment?ProjectInfo_ID=${project}`)
   await tap(page, '.card:has-text("驻场服务费")')
-  await tapMenuAction(page, '开票申请')
+  // The menu shows why, and so does a tap.
+  await tapMenuAction(page, '关联的收款计划未通过审批不能发起开票申请')
   await waitForToast(page, '关联的收款计划未通过审批不能发起开票申请')
   await page.goBack()
 

@@ -65,6 +65,7 @@ test('photos get the watermark that was set up for their project', async () => {
 
   await tap(page, '[aria-label=水印模板]')
   await fillField(page, '施工内容', '止水钢板焊缝')
+  expect(await page.locator('#poster dt').allTextContents(), 'only lines with a value').toEqual(['施工内容:', '拍摄时间:'])
   await field(page, '项目名称').locator('.van-switch').tap()
   await tapButton(page, '确定')
   await waitForTitle(page, '添加平行检验')
