@@ -22,9 +22,9 @@ test('all other rows are still loaded if rows are added or removed between two p
   await list.reload()
   server.held = [...numbers(101, 104), ...server.held]
   await list.more()
-  expect(ids(list)).toEqual([1, 2, 3, 4, 5, 6, 7, 8])
+  expect(ids(list)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9])
 
-  // Row 2 no longer matches the filter, so the next page starts one row earlier.
+  // Row 2 no longer matches the filter, so the rows after it have moved up.
   server.held = server.held.filter(({ ID }) => ID !== '2')
   await list.refetch(
     ({ ID }) => ID === '2',
@@ -39,6 +39,14 @@ test('all other rows are still loaded if rows are added or removed between two p
   await list.more()
   await list.more()
   expect(ids(list)).toEqual([101, 102, 103, 104, 1, 3, 4, 5, 6, 7, 8, 9, 10])
+})
+
+test('no row is skipped if earlier ones have left the list on the server', async () => {
+  const { server, list } = serve(numbers(1, 12))
+  await list.reload()
+  server.held = server.held.filter(({ ID }) => ID !== '2' && ID !== '3')
+  while (list.state !== 'end') await list.more()
+  expect(ids(list)).toEqual([1, 4, 5, 6, 7, 8, 9, 10, 11, 12])
 })
 
 test('the user can reach the end of the list while it is reloading', async () => {

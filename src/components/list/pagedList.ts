@@ -61,13 +61,22 @@ export function usePagedList<T extends Row>(
   let latest = 0
   let isStarting = false
 
-  /** Returns the next page with new rows. Records added meanwhile may have moved rows that are already loaded onto the next page. */
-  async function next(skip: number, size: number, known: Set<string>): Promise<{ answer: Listed<T>; added: T[]; isLast: boolean }> {
+  /** Whether the list has been reloaded because the next page didn't fit. Once is enough: some servers paginate in their own way. */
+  let isRepaired = false
+
+  /**
+   * Returns the next page with new rows. Records added meanwhile may have moved rows that are already loaded onto the next page. If
+   * `fits` is false, records before it have left the list, so that others may be missing between the loaded rows and this page.
+   */
+  async function next(skip: number, size: number, known: Set<string>) {
+    let fits: boolean | undefined
     for (let seen: string | undefined; ; skip += size) {
       const answer = await fetch({ take: size, skip })
       const received = rowsOf(answer)
+      const lastKnown = received.findLastIndex(({ ID }) => known.has(ID))
+      fits ??= !known.size || lastKnown >= 0
       const added: T[] = []
-      for (const row of received) {
+      for (const row of received.slice(lastKnown + 1)) {
         if (known.has(row.ID)) continue
         known.add(row.ID)
         added.push(row)
@@ -76,7 +85,7 @@ export function usePagedList<T extends Row>(
       const total = totalOf(answer)
       const isWhole = total !== undefined && skip + received.length >= Math.max(total, 1)
       const isLast = isWhole || received.length < take || received.length > size || received[0]?.ID === seen
-      if (added.length || isLast) return { answer, added, isLast }
+      if (added.length || isLast) return { answer, added, isLast, fits }
       seen = received[0]?.ID
     }
   }
@@ -86,8 +95,16 @@ export function usePagedList<T extends Row>(
     try {
       const ids = rows.value.map(row => row.ID)
       const whole = take * Math.max(1, Math.ceil(ids.length / take))
-      const { answer, added, isLast } = await (fresh ? next(0, whole, new Set()) : next(ids.length, take, new Set(ids)))
+      // The next page begins with the last loaded row, which shows whether it follows.
+      const { answer, added, isLast, fits } = await (fresh
+        ? next(0, whole, new Set())
+        : next(Math.max(0, ids.length - 1), take + 1, new Set(ids)))
       if (request !== latest) return false
+      if (!fits && !isRepaired) {
+        isRepaired = true
+        return list.reload(true)
+      }
+      if (!fresh) isRepaired = false
       pages.value = fresh ? [added] : [...pages.value, added]
       count.value = totalOf(answer)
       state.value = isLast ? 'end' : 'more'
