@@ -59,7 +59,10 @@ export async function waitForToast(page: Page | Frame, text = ''): Promise<void>
 export const agree = (page: Page): Promise<void> =>
   page.locator('.van-dialog:not([class*=leave-active]) .van-dialog__confirm').filter({ visible: true }).last().tap()
 
-/** Deletes newer JavaScript built-ins to simulate the oldest supported web views. A page that uses one without a polyfill fails. */
+/**
+ * Deletes newer JavaScript built-ins to simulate the oldest supported web views. A page that uses one without a polyfill fails.
+ * `checkVisibility` stays, because the tests' own queries need it.
+ */
 export function deleteNewBuiltIns(): void {
   const newer: [owner: object, names: string][] = [
     [Array, 'fromAsync'],
@@ -90,7 +93,7 @@ export function deleteNewBuiltIns(): void {
     [Blob.prototype, 'bytes'],
     [ReadableStream.prototype, 'values'],
     [ReadableStream, 'from'],
-    [Element.prototype, 'checkVisibility getHTML moveBefore setHTML setHTMLUnsafe'],
+    [Element.prototype, 'getHTML moveBefore setHTML setHTMLUnsafe'],
     [HTMLElement.prototype, 'showPopover hidePopover togglePopover'],
     [HTMLSelectElement.prototype, 'showPicker'],
     [Document.prototype, 'caretPositionFromPoint startViewTransition'],
