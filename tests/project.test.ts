@@ -1,6 +1,6 @@
-import { expect, test } from 'vitest'
+import { expect, inject, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { logInAndOpen, pickAll, pickEntry, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
+import { logInAndOpen, pickAll, pickEntry, projectOf, save, tapButton, tapMenuAction, tokenOf, waitForTitle, waitForToast } from './records'
 
 test('several members can be added at once; those whom the server rejects are listed and stay selected', async () => {
   const page = await logInAndOpen('部门/成员', 'admin')
@@ -34,7 +34,7 @@ test('several members can be added at once; those whom the server rejects are li
   await visibleElement(page, 'dd:text-is("总经理")').waitFor()
 })
 
-test('the home menu shows the entries that are stored on the server', async () => {
+test('the home menu shows the entries that are stored on the server, and keeps those that a colleague has added meanwhile', async () => {
   const page = await logInAndOpen('项目概况')
   await waitForTitle(page, '项目修改')
   await page.goBack()
@@ -50,7 +50,13 @@ test('the home menu shows the entries that are stored on the server', async () =
   await page.goBack()
   await tapButton(page, '继续填写')
   await page.unroute('**/SetValue*')
+
+  const menu: object[] = await page.evaluate(() => JSON.parse(localStorage.getItem('homeMenuList') ?? '[]'))
+  const value = JSON.stringify([{ ...menu[0], ID: 'added', Name: '同事添加' }, ...menu])
+  const headers = { Authorization: `Bearer ${await tokenOf(page)}` }
+  const address = `${inject('url')}/api/RedisManage/SetValue?key=${await projectOf(page)}mobilemenus`
+  expect((await page.request.post(address, { headers, data: { value } })).status()).toBe(200)
   await tapButton(page, '完成')
-  await visibleElement(page, '.menu button:has-text("验收")').waitFor()
+  for (const name of ['验收', '同事添加']) await visibleElement(page, `.menu button:has-text("${name}")`).waitFor()
   await expect.poll(() => page.locator('.menu').filter({ visible: true }).getByText('巡视').count()).toBe(0)
 })

@@ -55,10 +55,16 @@ export const entriesOf = (group: WorkMenuItem): readonly WorkMenuItem[] =>
 /** Returns the key of the server setting with the home menu that was saved for a project. */
 export const homeMenuKey = (projectID: string): string => `${projectID}mobilemenus`
 
+/** Returns the home menu from the server's setting, or `undefined` if none was saved for the project. */
+export function savedHomeMenu(setting: unknown): WorkMenuItem[] | undefined {
+  const value = changeJson<{ value?: unknown }>(setting)?.value
+  return value ? parseList(value) : undefined
+}
+
 /** Returns the saved home menu of a project, or the default modules, completed with further entries of the project. */
-export function homeMenuOf(saved: unknown, { navList, workList }: MenuAnswer): WorkMenuItem[] {
-  const value = changeJson<{ value?: unknown }>(saved)?.value
-  if (value) return parseList(value)
+export function homeMenuOf(setting: unknown, { navList, workList }: MenuAnswer): WorkMenuItem[] {
+  const saved = savedHomeMenu(setting)
+  if (saved) return saved
 
   const entries = [...navList, ...workList]
   const common = commonMenu.flatMap(({ Name, ModuleKey }) => {
