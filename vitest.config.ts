@@ -64,7 +64,7 @@ export default defineConfig({
       },
       {
         extends: true,
-        test: { name: 'webkit', include: ['tests/webkit/*.test.ts'], environment: 'node', ...patient }
+        test: { name: 'webkit', include: ['tests/webkit/*.test.ts'], environment: 'node', globalSetup: ['tests/server.ts'], ...patient }
       }
     ]
   }

@@ -17,7 +17,7 @@ const shared = globalThis as { builtApp?: Promise<string> }
 export default async function setup(project: TestProject): Promise<() => void> {
   shared.builtApp ??= buildApp()
   const dist = await shared.builtApp
-  const isInstalled = project.name === 'installed'
+  const isInstalled = project.name !== 'browser'
   const { url, close } = await startServer(dist, isInstalled ? 'tests/installed/server.ts' : undefined)
   project.provide('url', url)
   project.provide('installed', isInstalled ? dist : undefined)

@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Readable } from 'node:stream'
 import { promisify } from 'node:util'
-import { build, type Plugin } from 'vite'
+import { build } from 'vite'
 
 export interface Site {
   url: string
@@ -15,9 +15,9 @@ export interface Site {
 }
 
 /** Builds the app and compresses its files, like `npm start`. Returns their folder. */
-export async function buildApp(...plugins: Plugin[]): Promise<string> {
+export async function buildApp(): Promise<string> {
   const dist = mkdtempSync(join(tmpdir(), 'dist-'))
-  await build({ logLevel: 'warn', plugins, build: { outDir: dist, emptyOutDir: false } })
+  await build({ logLevel: 'warn', build: { outDir: dist, emptyOutDir: false } })
   await promisify(execFile)(process.execPath, ['--import', 'tsx', 'scripts/compress.ts'], { env: { ...process.env, DIST: dist } })
   return dist
 }
@@ -50,8 +50,8 @@ export async function startServer(dist: string, main = 'server/main.ts'): Promis
   }
 }
 
-export async function serveSite(...plugins: Plugin[]): Promise<Site> {
-  const site = await startServer(await buildApp(...plugins))
+export async function serveSite(): Promise<Site> {
+  const site = await startServer(await buildApp())
   return {
     ...site,
     close() {

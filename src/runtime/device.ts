@@ -83,8 +83,11 @@ export const writeMail = (address: string): void => {
   location.href = `mailto:${encodeURIComponent(address)}`
 }
 
-/** Closes the app. Returns false if that isn't possible: only Android allows it. */
+/** False on iPhones, which only their users can leave. */
+export const canQuit = platform !== 'ios'
+
+/** Closes the app on Android. Returns false in a browser, which shows another page instead. */
 export function quitApp(): boolean {
   if (platform === 'android') void App.exitApp()
-  return platform === 'android'
+  return isNative
 }

@@ -69,10 +69,18 @@ const types: Record<string, string> = {
 /** Android recognises a type by the suffix, but only if the whole name is ASCII. For other types, it offers all applications. */
 const androidType = (uri: string): string => types[uri.split('.').at(-1)?.toLowerCase() ?? ''] ?? '*/*'
 
-const openOnPhone = (filePath: string): Promise<void> =>
-  FileOpener.open({ filePath, contentType: platform === 'android' ? androidType(filePath) : undefined }).catch(() => {
+async function openOnPhone(filePath: string): Promise<void> {
+  const contentType = platform === 'android' ? androidType(filePath) : undefined
+  try {
+    // iPhones can't display drawings and some other files themselves: the user chooses an application.
+    await FileOpener.open({ filePath, contentType }).catch(error => {
+      if (platform !== 'ios') throw error
+      return FileOpener.open({ filePath, openWithDefault: false })
+    })
+  } catch {
     throw new FileError('打开失败！')
-  })
+  }
+}
 
 const missing = () => new FileError('文件不存在或已被删除')
 const failed = () => new FileError('下载失败！')

@@ -90,9 +90,18 @@ async function fromPhone(choose: () => Promise<MediaResult[]>): Promise<File[]> 
   }
 }
 
+/** The types of sounds and videos that iPhones record or have in their albums. */
+const types: Record<string, string> = { m4a: 'audio/mp4', mp4: 'video/mp4', m4v: 'video/mp4', mov: 'video/quicktime' }
+
+/** Reads a file of the phone at a URL of the web view. */
+export async function readPhoneFile(url: string, name: string): Promise<File> {
+  const blob = await (await fetch(url)).blob()
+  // On iPhones, sounds and videos come without their type. This is still so in version 9.1.0 of @capacitor/ios.
+  return new File([blob], name, { type: blob.type || types[name.split('.').at(-1)?.toLowerCase() ?? ''] })
+}
+
 async function readFile({ type, webPath = '', uri = webPath }: MediaResult): Promise<File> {
-  const blob = await (await fetch(webPath)).blob()
-  const file = new File([blob], uri.split('/').at(-1) ?? '', { type: blob.type })
+  const file = await readPhoneFile(webPath, uri.split('/').at(-1) ?? '')
   if (type === MediaType.Video) paths.set(file, uri)
   return file
 }

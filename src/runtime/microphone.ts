@@ -4,7 +4,7 @@ import { Capacitor } from '@capacitor/core'
 import { CapacitorAudioRecorder } from '@capgo/capacitor-audio-recorder'
 import { currentTime } from '@/utils/clock'
 import { showConfirm } from './dialogs'
-import { explainRefusal } from './media'
+import { explainRefusal, readPhoneFile } from './media'
 import { isNative } from './native'
 
 export interface Microphone {
@@ -24,8 +24,7 @@ export async function openMicrophone(): Promise<Microphone | undefined> {
   }
 }
 
-const toAudioFile = (sound: Blob, end: string) =>
-  new File([sound], `录音${currentTime().format('YYYYMMDDHHmmss')}${end}`, { type: sound.type })
+const createName = (suffix: string) => `录音${currentTime().format('YYYYMMDDHHmmss')}${suffix}`
 
 async function openOnPhone(): Promise<Microphone> {
   const { recordAudio } = await CapacitorAudioRecorder.requestPermissions()
@@ -34,7 +33,7 @@ async function openOnPhone(): Promise<Microphone> {
     start: () => CapacitorAudioRecorder.startRecording(),
     async stop() {
       const { uri = '' } = await CapacitorAudioRecorder.stopRecording()
-      return toAudioFile(await (await fetch(Capacitor.convertFileSrc(uri))).blob(), '.m4a')
+      return readPhoneFile(Capacitor.convertFileSrc(uri), createName('.m4a'))
     },
     close: () => void CapacitorAudioRecorder.cancelRecording()
   }
@@ -51,7 +50,8 @@ async function openInBrowser(): Promise<Microphone> {
     },
     stop: () =>
       new Promise(done => {
-        recorder.ondataavailable = ({ data }) => done(toAudioFile(data, mimeType === 'audio/mp4' ? '.m4a' : '.weba'))
+        const name = createName(mimeType === 'audio/mp4' ? '.m4a' : '.weba')
+        recorder.ondataavailable = ({ data }) => done(new File([data], name, { type: data.type }))
         recorder.stop()
       }),
     close() {

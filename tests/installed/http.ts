@@ -32,9 +32,6 @@ export function connect(url: string, method = 'GET', headers: Record<string, str
   })
 }
 
-/** `DataOutputStream.writeBytes` only keeps the lower byte of each character. */
-const writeBytes = (text: string) => Buffer.from(text, 'latin1')
-
 export interface Part {
   type: 'string' | 'base64File'
   key: string
@@ -42,7 +39,9 @@ export interface Part {
   fileName?: string
   contentType?: string
 }
-export function writeForm(boundary: string, parts: Part[]): Buffer {
+/** On Android, `DataOutputStream.writeBytes` only keeps the lower byte of each character in the headers. */
+export function writeForm(boundary: string, parts: Part[], encoding: BufferEncoding = 'latin1'): Buffer {
+  const writeBytes = (text: string) => Buffer.from(text, encoding)
   const written = parts.flatMap(({ type, key, value, fileName, contentType }) =>
     type === 'string'
       ? [writeBytes(`--${boundary}\r\nContent-Disposition: form-data; name="${key}"\r\n\r\n`), Buffer.from(`${value}\r\n`)]
@@ -68,10 +67,10 @@ const header = (headers: Record<string, string>, wanted: string) =>
   Object.entries(headers).find(([name]) => name.toLowerCase() === wanted)?.[1] ?? ''
 
 /** The plugin call `CapacitorHttp.request`. The app receives JSON parsed, and everything else as text. */
-export async function requestNatively({ url, method, headers, data, dataType }: NativeRequest): Promise<object> {
+export async function requestNatively({ url, method, headers, data, dataType }: NativeRequest, encoding?: BufferEncoding): Promise<object> {
   const type = header(headers, 'content-type')
   const text = typeof data === 'string' ? data : JSON.stringify(data)
-  const form = () => writeForm(/boundary=([^;]+)/.exec(type)?.[1] ?? '', data as Part[])
+  const form = () => writeForm(/boundary=([^;]+)/.exec(type)?.[1] ?? '', data as Part[], encoding)
   const body = data === undefined || !type ? undefined : dataType === 'formData' ? form() : Buffer.from(text)
   const { body: content, ...response } = await connect(url, method, headers, body)
   const received = String(content)

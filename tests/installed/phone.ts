@@ -9,7 +9,7 @@ import { getMimeType } from 'hono/utils/mime'
 import { connect, type NativeRequest, requestNatively, writeForm } from './http'
 
 /** A failed plugin call: `call.reject(message, code, data)`. */
-class Rejection extends Error {
+export class Rejection extends Error {
   constructor(
     message: string,
     readonly code?: string,
@@ -41,7 +41,7 @@ export interface User {
   scanCode(): Promise<string | null>
 }
 
-interface Traits {
+export interface Traits {
   /** The API level of Android. */
   release?: number
   /** Permissions that the user has denied, and switches that are off. */
@@ -56,6 +56,10 @@ const longestMessage = 20_000_000
 
 export class Phone {
   private readonly folder = mkdtempSync(join(tmpdir(), 'phone-'))
+  /** The origin of the app's own pages. */
+  protected readonly origin: string = 'http://localhost'
+  /** The encoding of file names in forms. */
+  protected readonly encoding: BufferEncoding = 'latin1'
   private readonly preferences = new Map<string, string>()
   private readonly secrets = new Map<string, string>()
   private readonly listeners: Call[] = []
@@ -87,7 +91,7 @@ export class Phone {
     return this.traits.release ?? 29
   }
 
-  private emit(pluginId: string, eventName: string, data: object): void {
+  protected emit(pluginId: string, eventName: string, data: object): void {
     for (const { callbackId, pluginId: plugin, options } of this.listeners)
       if (plugin === pluginId && options.eventName === eventName)
         this.send({ callbackId, pluginId, methodName: 'addListener', save: true, success: true, data })
@@ -97,7 +101,7 @@ export class Phone {
     const media = await this.user.chooseMedia(isMultiple)
     return media.map(({ name, type, content }, i) => {
       const uri = this.store(`${Date.now()}${i}${/\.\w+$/.exec(name)?.[0] ?? '.jpg'}`, Buffer.from(content, 'base64'))
-      return { type: type.startsWith('video/') ? 1 : 0, uri, webPath: `http://localhost/_capacitor_file_${uri}`, saved: false }
+      return { type: type.startsWith('video/') ? 1 : 0, uri, webPath: `${this.origin}/_capacitor_file_${uri}`, saved: false }
     })
   }
   private async useCamera() {
@@ -124,9 +128,9 @@ export class Phone {
     return path
   }
 
-  private readonly plugins: Record<string, (options: Record<string, string>) => unknown> = {
+  protected readonly plugins: Record<string, (options: Record<string, string>) => unknown> = {
     'CapacitorHttp.request': options =>
-      requestNatively(options as unknown as NativeRequest).catch(error => {
+      requestNatively(options as unknown as NativeRequest, this.encoding).catch(error => {
         throw new Rejection(error.message, 'ConnectException')
       }),
     'Preferences.keys': () => ({ keys: [...this.preferences.keys()] }),

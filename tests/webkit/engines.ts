@@ -1,24 +1,37 @@
-/** WebKit, the engine of iPhones, and Chromium, each showing one page at the size of a phone. */
+/** WebKit, the engine of iPhones, and Chromium, each showing the app at the size of a phone. */
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { setTimeout as wait } from 'node:timers/promises'
 import { launchBrowser, phone } from '../browser'
 
 export interface Engine {
-  open(url: string): Promise<unknown>
+  /** Starts the app for a new user. */
+  open(): Promise<unknown>
   /** Returns the value of an expression in the page. */
   evaluate(expression: string): Promise<unknown>
   close(): Promise<void>
 }
 
-export async function startChromium(): Promise<Engine> {
+/** The script runs before the app. */
+export async function startChromium(url: string, script: string): Promise<Engine> {
   const browser = await launchBrowser()
-  const page = await browser.newPage(phone)
-  return { open: url => page.goto(url), evaluate: expression => page.evaluate(expression), close: () => browser.close() }
+  let page = await browser.newPage(phone)
+  return {
+    async open() {
+      await page.context().close()
+      page = await browser.newPage(phone)
+      await page.addInitScript(script)
+      await page.goto(url)
+    },
+    evaluate: expression => page.evaluate(expression),
+    close: () => browser.close()
+  }
 }
 
-/** Starts Debian's build of WebKit on a virtual screen with two points to a pixel, as phones have, and drives it over WebDriver. */
-export async function startWebKit(): Promise<Engine> {
+type WebKit = Pick<Engine, 'evaluate' | 'close'> & { open(url: string): Promise<unknown> }
+
+/** Starts a program with a web view on a virtual screen with two points to a pixel, as phones have, and drives it over WebDriver. */
+export async function startWebKit(binary: string, ...args: string[]): Promise<WebKit> {
   const screen = spawn('Xvfb', ['-displayfd', '1', '-screen', '0', '780x1688x24'], { stdio: ['ignore', 'pipe', 'ignore'] })
   const display = Number(await once(screen.stdout, 'data'))
   // The number of the virtual screen is unique, and so is this port.
@@ -33,8 +46,7 @@ export async function startWebKit(): Promise<Engine> {
     return value
   }
   while (!(await send('GET', '/status').catch(() => false))) await wait(100)
-  // The full screen leaves out the browser's own bars.
-  const capabilities = { alwaysMatch: { 'webkitgtk:browserOptions': { args: ['--automation', '--full-screen'] } } }
+  const capabilities = { alwaysMatch: { 'webkitgtk:browserOptions': { binary, args } } }
   const { sessionId } = (await send('POST', '/session', { capabilities })) as { sessionId: string }
   const session = `/session/${sessionId}`
   await send('POST', `${session}/window/rect`, phone.viewport ?? undefined)

@@ -1,19 +1,34 @@
 /** Functions that run in the page. Their source is put into it before the app, so they can call nothing but each other. */
 
+/** What the test reads and sets in the page. */
+interface Shared {
+  errors: string[]
+  /** The URLs of sounds and videos that were played. */
+  played: string[]
+  /** The name of the photo that every file input receives. */
+  photoName: string
+}
+
 /** Records errors, also those of frames, and answers every file input with a photo. */
 export function prepare(): void {
-  const shared = top as unknown as { errors?: string[] }
-  shared.errors ??= []
-  const { errors } = shared
-  addEventListener('error', ({ message }) => errors.push(message))
+  const shared = top as unknown as Shared
+  if (top === window) Object.assign(shared, { errors: [], played: [], photoName: '现场.jpg' } satisfies Shared)
+  const { errors, played } = shared
+  addEventListener('error', ({ message }) => {
+    // No error: the rest of the layout follows in the next frame.
+    if (!message.startsWith('ResizeObserver loop')) errors.push(message)
+  })
   addEventListener('unhandledrejection', ({ reason }) => errors.push(String(reason)))
   console.error = (...args) => errors.push(args.join(' '))
   HTMLInputElement.prototype.click = async function () {
     const photo = await new Promise<Blob | null>(done => document.createElement('canvas').toBlob(done, 'image/jpeg'))
     const chosen = new DataTransfer()
-    if (photo) chosen.items.add(new File([photo], '现场.jpg', { type: photo.type }))
+    if (photo) chosen.items.add(new File([photo], shared.photoName, { type: photo.type }))
     this.files = chosen.files
     this.dispatchEvent(new Event('change'))
+  }
+  HTMLMediaElement.prototype.play = async function () {
+    played.push(this.src)
   }
 }
 
@@ -21,7 +36,7 @@ export function prepare(): void {
 export function addOldStyles(): void {
   const style = document.createElement('style')
   style.textContent = '@layer old { button { margin: 2px } }'
-  document.head.append(style)
+  document.documentElement.prepend(style)
 }
 
 function isVisible(element: Element): boolean {
@@ -73,9 +88,32 @@ export function isModelDrawn(): boolean {
   return (canvas?.toDataURL().length ?? 0) > 20_000
 }
 
+/** Ends a voice note when it is a second long. */
+export function releaseRecorder(): boolean {
+  const isLong = document.querySelector('.recorder [role=timer]')?.textContent === '00:01'
+  if (isLong) document.querySelector('.recorder .hold')?.dispatchEvent(new PointerEvent('pointerup'))
+  return isLong
+}
+
+/** Returns the URL of the last sound or video that was played. */
+export const lastPlayed = (): string | undefined => (window as unknown as Shared).played.at(-1)
+
 /** Returns what a failed test tells about the page. */
 export function describePage(): string {
   return document.querySelector('.page:not(.under)')?.textContent.slice(0, 1000) ?? ''
 }
 
-export const functions: string = [prepare, addOldStyles, isVisible, readTexts, isStill, use, isModelDrawn, describePage].join('\n')
+export const functions: string = [
+  prepare,
+  addOldStyles,
+  isVisible,
+  readTexts,
+  isStill,
+  use,
+  isModelDrawn,
+  releaseRecorder,
+  lastPlayed,
+  describePage
+]
+  .map(each => `window.${each.name} = ${each}`)
+  .join('\n')
