@@ -76,3 +76,21 @@ test('a record has the same values in all responses, including those of other re
   for (const answer of (await readAll()).split('\n')) visit(JSON.parse(answer))
   expect([...known].filter(([, values]) => values.size > 1).map(([key, values]) => `${key}: ${[...values].join(' ')}`)).toEqual([])
 })
+
+test('records keep the last name of a deleted customer', () => {
+  const { newID, runInTransaction, table } = server.rows
+  const [unit, visit] = [newID(), newID()]
+  const [units, visits] = [table('OrzCommissionedUnit'), table('OrzCustomerVisitRecord')]
+  units.insert('', { ID: unit, Name: '城建集团' })
+  visits.insert('', { ID: visit, CustomerUnit: unit, CustomerUnitName: '城建集团' })
+  units.update(unit, { Name: '城建控股' })
+  units.remove(unit)
+  // A failed request makes the server read the records from the database again, as after a restart.
+  const fail = () => {
+    visits.update(visit, { Remark: '未保存' })
+    units.insert('', { ID: newID(), Name: '未保存' })
+    throw new Error('失败')
+  }
+  expect(() => runInTransaction(fail)).toThrow('失败')
+  expect(visits.find(visit)).toEqual({ ID: visit, CustomerUnit: unit, CustomerUnitName: '城建控股' })
+})

@@ -15,6 +15,9 @@ export const namingTables: Partial<Record<string, string>> = {
   OrzBusinessContract: 'Name'
 }
 
+/** The table with the last names of deleted records, which other records still contain. */
+export const formerNames = 'FormerName'
+
 export type NameOf = (id: string) => string | undefined
 
 /** These fields keep the old names: the summary that was approved, and the data of its messages. */
@@ -44,35 +47,38 @@ const isID = (value: string): boolean => value.length === 36 && value[8] === '-'
 const isPlain = (value: unknown): boolean => typeof value === 'string' && !/^[[{]/.test(value)
 
 /** Updates the names in JSON text. Returns any other text unchanged. */
-function refreshText(text: string, nameOf: NameOf): string {
-  if (!/^[[{].*ID"/s.test(text)) return text
+function refreshText(text: string, nameOf: NameOf, id: string): string {
+  if (!/^[[{]/.test(text) || !text.includes(id)) return text
   try {
     const value: unknown = JSON.parse(text)
-    return refreshNames(value, nameOf) ? JSON.stringify(value) : text
+    const fresh = withCurrentNames(value, nameOf, id)
+    return fresh === value ? text : JSON.stringify(fresh)
   } catch {
     return text
   }
 }
 
-/** Updates the names in a parsed value, at any depth. Mutates the value, and returns whether a name has changed. */
-export function refreshNames(value: unknown, nameOf: NameOf): boolean {
-  if (!value || typeof value !== 'object') return false
-  const fields = value as Record<string, unknown>
-  let hasChanged = false
-  const set = (field: string, text: string) => {
-    if (fields[field] === text) return
-    fields[field] = text
-    hasChanged = true
+/**
+ * Returns a parsed value with the current names, at any depth: the same object if no name has changed. `id` limits the update to texts
+ * that contain it.
+ */
+export function withCurrentNames<T>(value: T, nameOf: NameOf, id = 'ID"'): T {
+  if (!value || typeof value !== 'object') return value
+  let fresh = value as Record<string, unknown>
+  const set = (field: string, held: unknown) => {
+    if (fresh[field] === held) return
+    if (fresh === value) fresh = (Array.isArray(value) ? [...value] : { ...value }) as typeof fresh
+    fresh[field] = held
   }
-  for (const field in fields) {
-    const held = fields[field]
-    if (typeof held !== 'string') hasChanged = refreshNames(held, nameOf) || hasChanged
+  for (const field in fresh) {
+    const held = fresh[field]
+    if (typeof held !== 'string') set(field, withCurrentNames(held, nameOf, id))
     else if (!isID(held)) {
-      if (!snapshots.has(field)) set(field, refreshText(held, nameOf))
+      if (!snapshots.has(field)) set(field, refreshText(held, nameOf, id))
     } else {
       const name = nameOf(held)
-      if (name) for (const beside of nameFields(field)) if (isPlain(fields[beside])) set(beside, name)
+      if (name) for (const beside of nameFields(field)) if (isPlain(fresh[beside])) set(beside, name)
     }
   }
-  return hasChanged
+  return fresh as T
 }

@@ -8,7 +8,7 @@
  */
 import { randomUUID } from 'node:crypto'
 import { db } from './database'
-import { type NameOf, namingTables, refreshNames } from './names'
+import { formerNames, type NameOf, namingTables, withCurrentNames } from './names'
 
 export interface Row {
   readonly ID: string
@@ -42,14 +42,11 @@ export const noID = '00000000-0000-0000-0000-000000000000'
 export const tablesWith = (id: string): string[] =>
   db.all('select entity from record where id = ?', [id]).map(({ entity }) => String(entity))
 
-/** Returns the records whose JSON text contains the given text. */
-const mentions = (text: string): { entity: string; id: string }[] =>
-  db
-    .all('select entity, id from record where instr(body, ?) > 0', [text])
-    .map(({ entity, id }) => ({ entity: String(entity), id: String(id) }))
-
 /** Returns the records that have this ID in a field such as "Parent_ID". */
-export const linksTo = (id: string): ReturnType<typeof mentions> => mentions(`_ID":"${id}"`)
+export const linksTo = (id: string): { entity: string; id: string }[] =>
+  db
+    .all('select entity, id from record where instr(body, ?) > 0', [`_ID":"${id}"`])
+    .map(({ entity, id }) => ({ entity: String(entity), id: String(id) }))
 
 /** For each table that the current transaction has written to, a function that clears its cache. */
 let written: Set<() => void> | undefined
@@ -125,6 +122,8 @@ interface Loaded<T> {
   scopeOf: Map<string, string>
   /** The spelling of each field, by its name as written and in lower case. */
   fields: Map<string, string>
+  /** How many entries of `renamed` the rows contain already. */
+  renames: number
 }
 
 /** Returns the same list until a row changes, because `order.ts` caches sorted rows by list. */
@@ -134,7 +133,8 @@ const listOf = <T>(part: ScopeRows<T>): T[] => (part.list ??= Object.freeze([...
 let names: Map<string, string> | undefined
 
 function loadNames(): Map<string, string> {
-  const rows = Object.entries(namingTables).flatMap(([entity, field]) =>
+  // Former names come first, in case a record has been restored.
+  const rows = Object.entries({ [formerNames]: 'Name', ...namingTables }).flatMap(([entity, field]) =>
     db.all('select id, json_extract(body, ?) as name from record where entity = ?', [`$.${field}`, entity])
   )
   return new Map(rows.map(({ id, name }) => [String(id), String(name ?? '')]))
@@ -145,13 +145,30 @@ const nameOf: NameOf = id => {
   return names.get(id)
 }
 
-/** For each table, a function that reloads a row after a name in it has changed. */
-const reloadRow = new Map<string, (id: string) => void>()
+/**
+ * The IDs of the records that were renamed while the server runs. Each table updates its rows when it is next used: all at once would
+ * delay other requests.
+ */
+const renamed: string[] = []
+
+function updateNames<T extends Row>(loaded: Loaded<T>): boolean {
+  const ids = renamed.slice(loaded.renames)
+  loaded.renames = renamed.length
+  let hasChanged = false
+  for (const part of loaded.scopes.values())
+    for (const [key, row] of part.byID) {
+      const fresh = ids.reduce((row, id) => withCurrentNames(row, held => (held === id ? nameOf(id) : undefined), id), row)
+      if (fresh === row) continue
+      part.byID.set(key, fresh)
+      part.list = undefined
+      hasChanged = true
+    }
+  return hasChanged
+}
 
 /** Adds a row to the cache. It is parsed from the stored text, so that the cache has the same content as after a restart. */
 function cacheRow<T extends Row>({ scopes, scopeOf, fields }: Loaded<T>, scope: string, body: string): T {
-  const row: T = JSON.parse(body)
-  refreshNames(row, nameOf)
+  const row: T = withCurrentNames(JSON.parse(body), nameOf)
   const { byID } = scopes.get(scope) ?? { byID: new Map<string, T>() }
   scopes.set(scope, { byID: byID.set(row.ID, row) })
   scopeOf.set(row.ID, scope)
@@ -160,7 +177,7 @@ function cacheRow<T extends Row>({ scopes, scopeOf, fields }: Loaded<T>, scope: 
 }
 
 function load<T extends Row>(entity: string): Loaded<T> {
-  const loaded: Loaded<T> = { scopes: new Map(), scopeOf: new Map(), fields: new Map() }
+  const loaded: Loaded<T> = { scopes: new Map(), scopeOf: new Map(), fields: new Map(), renames: renamed.length }
   for (const { scope, body } of db.all('select scope, body from record where entity = ? order by rowid', [entity]))
     cacheRow(loaded, String(scope), String(body))
   return loaded
@@ -168,7 +185,12 @@ function load<T extends Row>(entity: string): Loaded<T> {
 
 function openTable<T extends Row>(entity: string): Table<T> {
   let loaded: Loaded<T> | undefined
-  const rows = () => (loaded ??= load(entity))
+  function rows(): Loaded<T> {
+    loaded ??= load(entity)
+    // Before the first write of a transaction, all names are committed.
+    if (loaded.renames < renamed.length && updateNames(loaded) && db.inTransaction) written?.add(forget)
+    return loaded
+  }
   const forget = () => {
     loaded = undefined
   }
@@ -185,15 +207,8 @@ function openTable<T extends Row>(entity: string): Table<T> {
     db.run(sql, values)
   }
 
-  reloadRow.set(entity, id => {
-    const stored = loaded && db.get('select scope, body from record where entity = ? and id = ?', [entity, id])
-    if (!loaded || !stored) return
-    written?.add(forget)
-    cacheRow(loaded, String(stored.scope), String(stored.body))
-  })
-
   const nameField = namingTables[entity]
-  /** Reloads the records that contain the name of a row, if that has changed. */
+  /** Updates the records that contain the name of a row, if that has changed. */
   function updateCopiedNames({ ID, ...row }: Row): void {
     const name = (row as AnyRow)[nameField ?? '']
     const old = nameOf(ID)
@@ -202,7 +217,7 @@ function openTable<T extends Row>(entity: string): Table<T> {
       names = undefined
     })
     names?.set(ID, name)
-    if (old !== undefined) for (const { entity, id } of mentions(ID)) reloadRow.get(entity)?.(id)
+    if (old !== undefined) renamed.push(ID)
   }
 
   return {
@@ -239,10 +254,17 @@ function openTable<T extends Row>(entity: string): Table<T> {
       const part = scopes.get(scopeOf.get(id) ?? '')
       if (part) Object.assign(part, { list: undefined }).byID.delete(id)
       scopeOf.delete(id)
-      // Records that contain this name must store its latest version now, because the current name can't be looked up any more.
-      if (nameField) for (const mention of mentions(id)) table(mention.entity).update(mention.id, {})
+      if (nameField) keepName(id)
     }
   }
+}
+
+/** Other records may contain the name of a deleted one in an older version. */
+function keepName(id: string): void {
+  const former = table<Row & { Name?: string }>(formerNames)
+  const Name = nameOf(id)
+  if (former.find(id)) former.update(id, { Name })
+  else former.insert('', { ID: id, Name })
 }
 
 const tables = new Map<string, unknown>()
