@@ -54,11 +54,18 @@ describe('sessions', () => {
     expect(Token).not.toBe(admin.Token)
   })
 
-  test('after ten wrong passwords, an account is locked for a minute', async () => {
-    const logIn = async (password: string) => (await server.call('', 'POST', `/api/Home/Login?name=boss&password=${password}`)).status
+  test('after ten wrong passwords, an account is locked for a minute, but only for the address that guessed', async () => {
+    const logIn = async (password: string, remoteAddress = '10.0.0.7') =>
+      (
+        await server.fetch(
+          `/api/Home/Login?name=boss&password=${password}`,
+          { method: 'POST' },
+          { incoming: { socket: { remoteAddress } } }
+        )
+      ).status
     const answers: number[] = []
     for (let i = 0; i < 11; i++) answers.push(await logIn(`guess${i}`))
-    expect([...answers.slice(-2), await logIn('demo123')]).toEqual([400, 429, 429])
+    expect([...answers.slice(-2), await logIn('demo123'), await logIn('demo123', '10.0.0.8')]).toEqual([400, 429, 429, 200])
     vi.setSystemTime(Date.now() + 61_000)
     expect(await logIn('demo123')).toBe(200)
     vi.useRealTimers()

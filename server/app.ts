@@ -1,4 +1,5 @@
 /** The server's API, and the files that pages request by a plain URL. */
+import type { HttpBindings } from '@hono/node-server'
 import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { cors } from 'hono/cors'
@@ -43,7 +44,8 @@ app.notFound(c => c.json({ Message: '请求的内容不存在' }, 404))
 
 app.post('/api/home/login', async c => {
   const query = queryOf(c)
-  return c.json(await logIn(query('name') ?? '', query('password') ?? '', query('deviceToken') ?? ''))
+  const address = (c.env as Partial<HttpBindings> | undefined)?.incoming?.socket.remoteAddress
+  return c.json(await logIn(query('name') ?? '', query('password') ?? '', query('deviceToken') ?? '', address))
 })
 
 // Lets pages that were opened with a token check whether it is still valid.

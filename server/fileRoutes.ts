@@ -16,10 +16,17 @@ const shownTypes = /^((image|video|audio)\/(?!svg)[\w.+-]+|application\/pdf|text
 /** A second safeguard for displayed files: no scripts, and no access to the app's data. */
 const sandbox = "sandbox; default-src 'none'; style-src 'unsafe-inline'; img-src 'self'; media-src 'self'"
 
-const largest = 2000
-function size(text: string | undefined): number | undefined {
-  const value = Math.round(Number(text))
-  return value > 0 && value <= largest ? value : undefined
+/** The sizes in which clients show pictures. A copy is stored for each, so a request for another size gets the next larger one. */
+const sizes = [60, 120, [180, 140], [240, 180], 300, 330, [500, 375], [720, 405], [720, 540], [800, 600], [1000, 563], [1000, 750]]
+  .map(size => [size].flat())
+  .map(([width = 0, height = width]) => ({ width, height }))
+
+/** Returns the size of the copy for a request, without a side that the request leaves out. Returns `undefined` for the original. */
+function copySize(asked: Record<'width' | 'height', string | undefined>): { width?: number; height?: number } | undefined {
+  const [width, height] = [Number(asked.width) || 0, Number(asked.height) || 0]
+  const size = sizes.find(size => width <= size.width && height <= size.height)
+  if (!size || (width <= 0 && height <= 0)) return undefined
+  return { ...(width > 0 && { width: size.width }), ...(height > 0 && { height: size.height }) }
 }
 
 /** Normalises a Range header, since the library supports neither suffix ranges nor ranges beyond the end of the file. */
@@ -34,10 +41,10 @@ function part(asked: string | undefined, length: number): string {
 async function send(c: Context, id: string, cache: string): Promise<Response> {
   const { FileID, ContentType, fileName, Length } = fileOf(id)
   const query = queryOf(c)
-  const [width, height] = [size(query('width')), size(query('height'))]
-  const isSmaller = ContentType.startsWith('image/') && query('isArt') !== 'true' && Boolean(width || height)
+  const isScalable = ContentType.startsWith('image/') && query('isArt') !== 'true'
+  const size = isScalable ? copySize({ width: query('width'), height: query('height') }) : undefined
   // Some phones take photos in a format that can't be scaled here: send the original.
-  const name = isSmaller ? await createScaledCopy(FileID, width, height, query('needCut') === 'true').catch(() => FileID) : FileID
+  const name = size ? await createScaledCopy(FileID, size, query('needCut') === 'true').catch(() => FileID) : FileID
   c.req.raw.headers.set('Range', name === FileID ? part(c.req.header('Range'), Length) : '')
   const answer = await serveStatic({ root: filesFolder, rewriteRequestPath: () => name })(c, async () => {})
   if (!answer) return throwHttpError('文件不存在', 404)

@@ -43,8 +43,11 @@ test('images load without a token, in the requested size', async () => {
   const address = `/api/file/${photo.FileID}`
   expect((await (await fetch(address)).arrayBuffer()).byteLength).toBe(photo.Length)
   expect(await sizeOf(`${address}?width=120&height=120`)).toEqual([120, 90])
-  expect(await sizeOf(`${address}?needCut=true&width=50&height=50`)).toEqual([50, 50])
-  expect(await sizeOf(`${address}?isArt=true&width=50`)).toEqual([400, 300])
+  expect(await sizeOf(`${address}?needCut=true&width=120&height=120`)).toEqual([120, 120])
+  // Another size gets the next larger copy, so that requests can't fill the disk.
+  expect(await sizeOf(`${address}?needCut=true&width=101&height=90`)).toEqual([120, 120])
+  expect(await sizeOf(`${address}?width=5000`)).toEqual([400, 300])
+  expect(await sizeOf(`${address}?isArt=true&width=120`)).toEqual([400, 300])
   expect((await fetch('/api/File/00000000-0000-0000-0000-000000000000')).status).toBe(404)
   const lost = await upload('x.txt', 'text/plain', 'x')
   rmSync(join(dirname(process.env.DB_FILE ?? ''), 'files', lost.FileID))
@@ -79,12 +82,14 @@ test('a watermark is added to a copy of the photo, over its corner or below it',
   expect(await sizeOf(await stampWith(0))).toEqual([400, 300])
   expect(await sizeOf(await stampWith(1))).toEqual([400, 400])
   expect((await site.call('POST', '/api/File/ImageWaterMark', { Original: [photo], num: 0 })).status).toBe(400)
+  const broken = { Watermarking: [stamp], Original: [await upload('x.jpg', 'image/jpeg', 'x')], num: 0 }
+  expect((await site.call('POST', '/api/File/ImageWaterMark', broken)).status).toBe(400)
 })
 
 test('an avatar changes with the record of its user', async () => {
-  const address = `/api/User/${site.UserID}/GetAvatar?width=20&height=20`
+  const address = `/api/User/${site.UserID}/GetAvatar?width=60&height=60`
   await site.call('PUT', `/api/User/${site.UserID}`, { Avatar: JSON.stringify([photo]) })
-  expect(await sizeOf(address)).toEqual([20, 15])
+  expect(await sizeOf(address)).toEqual([60, 45])
   await site.call('PUT', `/api/User/${site.UserID}`, { Avatar: '[]' })
   expect((await fetch(address)).status).toBe(404)
 })

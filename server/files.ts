@@ -27,11 +27,11 @@ interface FileRecord extends Row {
 }
 export type StoredFile = Omit<FileRecord, 'ID'>
 
-const files = table<FileRecord>('File')
+export const storedFiles = table<FileRecord>('File')
 
 const pathOf = (id: string): string => join(filesFolder, id)
 
-export const fileOf = (id: string): StoredFile => files.find(id.toLowerCase()) ?? throwHttpError('文件不存在', 404)
+export const fileOf = (id: string): StoredFile => storedFiles.find(id.toLowerCase()) ?? throwHttpError('文件不存在', 404)
 
 type Content = Iterable<Uint8Array> | AsyncIterable<Uint8Array>
 
@@ -69,7 +69,7 @@ export async function storeFile(user: User, fileName: string, type: string, cont
       CreatedTime: now(),
       CreatedUserInfo: personText(user)
     }
-    files.insert('', { ID: FileID, ...record })
+    storedFiles.insert('', { ID: FileID, ...record })
     return record
   } catch (error) {
     await rm(pathOf(FileID), { force: true })
@@ -89,7 +89,7 @@ function runSequentially<T>(work: () => Promise<T>): Promise<T> {
 const largest = { limitInputPixels: 250_000_000 }
 
 /** Returns the file name of a scaled copy, which is created at the first request. */
-export async function createScaledCopy(id: string, width?: number, height?: number, cut?: boolean): Promise<string> {
+export async function createScaledCopy(id: string, { width, height }: { width?: number; height?: number }, cut: boolean): Promise<string> {
   const name = [id, width, height, cut && 'cut'].filter(Boolean).join('-')
   const isMade = () => existsSync(pathOf(name))
   async function make() {
@@ -126,6 +126,6 @@ async function withStamp(photo: string, stamp: string, place: StampPlace): Promi
 /** Stores a copy of a photo with a watermark. */
 export async function createStampedCopy(user: User, photo: string, stamp: string, place: StampPlace): Promise<StoredFile> {
   const [{ FileID, FileName }, mark] = [fileOf(photo), fileOf(stamp)]
-  const bytes = await runSequentially(() => withStamp(FileID, mark.FileID, place))
+  const bytes = await runSequentially(() => withStamp(FileID, mark.FileID, place)).catch(() => throwHttpError('照片无法识别，不能添加水印'))
   return storeFile(user, `${FileName}.jpg`, 'image/jpeg', [bytes])
 }

@@ -29,6 +29,8 @@ const serverOptions = {
 const SILENCE = 300_000
 
 const { site } = await import('./site').catch(stop)
+const { scheduleCleanUp } = await import('./cleanup')
+scheduleCleanUp()
 serve({ fetch: site.fetch, hostname: HOST, port: Number(PORT), serverOptions }, ({ port }) => {
   console.log(`http://${HOST}:${port}
 

@@ -64,7 +64,7 @@ export async function startServer() {
     /** Sends a request with any token, or without one. */
     call,
     /** Opens a URL without a token, as images do. */
-    fetch: async (address: string, asked?: RequestInit) => app.request(address, asked),
+    fetch: async (address: string, asked?: RequestInit, env?: object) => app.request(address, asked, env),
     people: await import('./people'),
     rows: await import('./rows')
   }
