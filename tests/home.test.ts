@@ -46,9 +46,10 @@ async function scrollToChart(page: Page, title: string): Promise<Locator> {
 test("the home page shows charts of the records, and a card that can't be loaded has a retry button", async () => {
   const page = await newPhonePage()
   await page.route('**/GetMilestone', route => route.fulfill({ status: 500, json: {} }))
-  // Without a saved home menu, some servers return an empty response.
-  await page.route('**/RedisManage/GetValue*', route => route.fulfill({ status: 204 }))
+  // Some servers return this for a home menu that was never saved.
+  await page.route('**/RedisManage/GetValue*', route => route.fulfill({ status: 404, json: {} }))
   await openProject(page)
+  await visibleElement(page, '.menu button:has-text("编辑菜单")').waitFor()
   const titles = await visibleElement(page, '.pane').locator('main .card h2').allTextContents()
   expect(titles).toEqual(['合同支付', '里程碑', '安全质量问题', '现场动态'])
   await page.unroute('**/GetMilestone')

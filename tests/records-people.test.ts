@@ -2,7 +2,18 @@ import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, inject, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, fillField, logInAndOpen, openMenuEntry, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
+import {
+  field,
+  fillField,
+  logInAndOpen,
+  openMenuEntry,
+  save,
+  tapButton,
+  tapMenuAction,
+  tokenOf,
+  waitForTitle,
+  waitForToast
+} from './records'
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
 
@@ -140,4 +151,11 @@ test('a QR code opens the workers of its own project, even if another project is
   await agree(boss)
   await site.reload()
   await site.getByText('该数据不存在或已被删除').waitFor()
+
+  // Cloud meetings can't be edited, whatever the address says.
+  const headers = { Authorization: `Bearer ${await tokenOf(boss)}` }
+  const meetings = await boss.request.get(`${inject('url')}/api/Pro/${project}/ProjectCloudMeeting`, { headers })
+  const query = new URLSearchParams({ pageType: 'edit', ID: (await meetings.json())[0].ID, ProjectID: project })
+  await boss.goto(`${inject('url')}/#/pages/WorkSpace/NewVideoConference/addNewVideoConference?${query}`)
+  await boss.getByText('该数据不存在或已被删除').waitFor()
 })

@@ -1,7 +1,7 @@
 /** Approvals: their instances and steps, the forms that they carry, and requests for leave. */
 import type { WorkMenuItem } from '@/entities/menu'
 import type { ApprovalInstance, ApprovalRow, CustomRow, CustomTable } from '@/entities/workflow'
-import { as, count, del, done, get, listOf, post, put, rows } from './endpoint'
+import { as, count, del, done, get, listOf, post, put, rows, withLists } from './endpoint'
 
 const duration = as<{ TotalDays: number; TotalHours: number }>()
 
@@ -23,7 +23,10 @@ export const ReturnGet = get.bare(
 export const PostReturn = post('/api/SystemWorkFlowInstance/{InstanceID}/ReturnBy/{TaskID}', done)
 export const TaskRead = get.bare('/api/SystemWorkFlowInstance/{ID}/TaskRead', done)
 
-export const GetOrzCustomizeTable = get('/api/Orz/{ProjectID}/OrzCustomizeTable/GetTableByID/{ID}', as<CustomTable>())
+export const GetOrzCustomizeTable = get(
+  '/api/Orz/{ProjectID}/OrzCustomizeTable/GetTableByID/{ID}',
+  withLists<CustomTable>('Children', 'SysCustomizeHeaders')
+)
 export const GetRoleModuleKey = get('/api/Orz/{OrganizeInfoID}/OrzCustomizeTable/GetRoleModuleKey', rows)
 
 export const GetOrzCustomizeTableRow = get.bare('/api/Orz/{ProjectID}/OrzCustomizeTableRow/{PrimaryKeyValue}', as<CustomRow>())

@@ -7,5 +7,5 @@ interface Applied {
   Contracts: { ID: string; Name: string }
   Info: PayRecord[]
 }
-export const GetAllPayRecord = get('/api/Pro/{ProjectInfo_ID}/ProjectPaymentSummary/GetAllPayRecord', listOf<Applied>())
+export const GetAllPayRecord = get('/api/Pro/{ProjectInfo_ID}/ProjectPaymentSummary/GetAllPayRecord', listOf<Applied>('Info'))
 export const GetContractPayRecord = get.bare('/api/Pro/{ProjectID}/ProjectContractPayRecord/{PrimaryKeyValue}', as<PayRecord | null>())

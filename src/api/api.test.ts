@@ -7,6 +7,7 @@ import { dialogState } from '@/runtime/dialogs'
 import { ApiError, request, setSession } from '@/utils/request'
 import { where } from '@/utils/where'
 import { GetBidProjectTenderDoc } from './BidPro'
+import { GetAllPayRecord } from './ConsultingAudit'
 import { SetMenuValue } from './HomeMenu'
 import { projectInfo } from './menu'
 import { addOrzSupplier, getOrzProblemHandling } from './OrzContractIndex'
@@ -186,6 +187,12 @@ test.each([
     () => projectInfo(),
     { status: 200, body: { navList: null } },
     { navList: [], workList: [] }
+  ],
+  [
+    'missing lists in the rows of a list are empty lists',
+    () => GetAllPayRecord({ ProjectInfo_ID: 'P' }),
+    { status: 200, body: [{ ID: 'C', Info: null }] },
+    [{ ID: 'C', Info: [] }]
   ],
   [
     'a bare list takes the place of the object that wraps it elsewhere',

@@ -85,8 +85,8 @@ interface Answers<T> {
 }
 /** The type of the response, and what is expected if that doesn't follow from the verb. */
 export const as = <T>(expected?: Expected): Answers<T> => ({ expected })
-/** A list. An empty response is an empty list. */
-export const listOf = <T>(): Answers<T[]> => as<T[]>('list')
+/** A list. An empty response is an empty list. `lists` names the fields of its rows that hold lists, which a server may send as `null`. */
+export const listOf = <T>(...lists: (keyof T & string)[]): Answers<T[]> => ({ expected: 'list', lists })
 /** An object with lists. A list that the server leaves out or sends as `null` is an empty one. */
 export const withLists = <T extends object>(...lists: (keyof T & string)[]): Answers<T> => ({ lists })
 /** For actions on a record, whose response may be empty. */
@@ -146,7 +146,9 @@ async function call<T>(
   const expected = answers?.expected ?? (answers && asks ? 'answer' : verb.expected)
   const content = way !== 'nothing' && { [way]: sent }
   const response = await request<T>({ url: fill(address, place), method, expected, once, isEntered, ...content, ...options })
-  return answers?.lists ? addMissingLists(response, answers.lists) : response
+  const lists = answers?.lists
+  if (!lists?.length) return response
+  return expected === 'list' ? ((response as object[]).map(row => addMissingLists(row, lists)) as T) : addMissingLists(response, lists)
 }
 
 type Argument<A extends string, S> = Place<A> & S

@@ -151,8 +151,8 @@ export interface CustomHeader {
   /** JSON text of the options. */
   Options: string
   DefalutValue: string
-  /** The headers below a heading. Empty for a field. */
-  Children: CustomHeader[]
+  /** The headers below a heading. Empty or missing for a field. */
+  Children?: CustomHeader[] | null
 }
 
 /** A custom form of the organisation, with the parts that later steps fill in. */

@@ -52,7 +52,7 @@ test.each([
 
 test('an empty list is stored as an empty value, a heading with children is no field, and system fields describe the row', () => {
   const headers = [
-    header('验收', 'check_group', { FormSort: 2 }),
+    header('验收', 'check_group', { FormSort: 2, Children: null }),
     header('合计', 'input_text', { Children: [header('数量', 'input_number')] }),
     header('提交人', 'system', { FieldName: 'CreatedUserInfo', FormSort: 1 })
   ]

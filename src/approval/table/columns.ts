@@ -5,7 +5,7 @@ import type { FormField, FormValues } from '@/forms/formList/fields'
 import { kindOf } from './kinds'
 
 /** Whether a header is a field, and not a heading above several fields. */
-export const isField = ({ Children }: CustomHeader) => Children?.length === 0
+export const isField = ({ Children }: CustomHeader) => !Children?.length
 
 /** Returns the form fields in their order. `organisation` is the ID of the form's organisation. */
 export const fieldsOf = (headers: readonly CustomHeader[], organisation: string, disabled: boolean): FormField[] =>

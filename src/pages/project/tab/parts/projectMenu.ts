@@ -7,6 +7,7 @@ import { homeMenuKey, homeMenuOf, type MenuAnswer, shapeMenu } from '@/common/me
 import type { WorkMenuItem } from '@/entities/menu'
 import { currentScope } from '@/store/currentScope'
 import { homeMenu, kanbanList, videoEntry, workMenu } from '@/store/keys'
+import { ApiError } from '@/utils/request'
 
 /** Answers nothing when the user has gone on to another project meanwhile. */
 async function ask<T>(request: (projectID: string) => Promise<T>): Promise<T | undefined> {
@@ -43,14 +44,20 @@ export async function refreshWorkMenu(): Promise<MenuAnswer | undefined> {
   return answer
 }
 
+/** Returns `null` for a menu that was never saved. Some servers have an empty response for it, others a 404. */
+async function getSavedMenu(projectID: string): Promise<unknown> {
+  try {
+    return (await GetMenuValue({ key: homeMenuKey(projectID) }, { quiet: true })) ?? null
+  } catch (error) {
+    if (error instanceof ApiError && error.status === 404) return null
+    throw error
+  }
+}
+
 /** The menus of the home page: work menu, home menu and video entry, from the phone or from the server. */
 export async function loadProjectMenu(): Promise<void> {
   if (workMenu.value && homeMenu.value) return
-  const [answer, saved] = await Promise.all([
-    refreshWorkMenu(),
-    // Some servers answer nothing for a menu that was never saved.
-    ask(async projectID => (await GetMenuValue({ key: homeMenuKey(projectID) })) ?? null)
-  ])
+  const [answer, saved] = await Promise.all([refreshWorkMenu(), ask(getSavedMenu)])
   if (!answer) return
   videoEntry.value = [...answer.navList, ...answer.workList].find(entry => entry.ModuleKey === 'PROJECT_VIDEO')
   if (saved !== undefined) homeMenu.value = homeMenuOf(saved, answer)
