@@ -1,6 +1,7 @@
 /** Related records. A field with an ID, such as "Parent_ID", is returned to clients with its record in "Parent". */
 import { homeOf, isVisible, type RequestContext, type Source, type Stored } from './area'
 import type { Fields, Read } from './fields'
+import { throwHttpError } from './httpError'
 import { mayEnter, type Project, person, projectLabel, projects, users } from './people'
 import { type AnyRow, type Row, type Table, table, tablesWith } from './rows'
 
@@ -104,3 +105,14 @@ export function recordsToIDs(area: Stored, call: RequestContext, sent: Fields, o
   }
   return stored
 }
+
+/** Other records that name a record in a field, and what they are called. */
+type Referrers = [rows: Table, field: string, name: string]
+
+/** Returns a `guard` that rejects the deletion of a record while others refer to it: they would lose what they are about. */
+export const keepFor =
+  (...referrers: Referrers[]) =>
+  ({ ID }: Row, { scope }: RequestContext, isLast: boolean): void => {
+    const found = isLast && referrers.find(([rows, field]) => rows.all(scope).some(row => row[field] === ID))
+    if (found) throwHttpError(`该数据已有${found[2]}，不能删除`)
+  }

@@ -6,7 +6,7 @@ import { roundToCents, sumOf } from '@/entities/numbers'
 import { service } from '../../area'
 import { throwHttpError } from '../../httpError'
 import { type BusinessContract, contractOf } from '../../lineProjects/registration'
-import { isInProject, projects, type User } from '../../people'
+import { isInProject, type Project, projects, type User } from '../../people'
 import { type AnyRow, table } from '../../rows'
 import { type Line, receivables } from './collections'
 
@@ -15,14 +15,18 @@ const contracts = table<BusinessContract>('OrzBusinessContract')
 /** Business lines whose projects can have a contract. */
 const lines: Partial<Record<number, Line>> = { 1: 'Cost', 7: 'CostEditing' }
 
-/** Returns the invoices or receipts of all projects of the given contracts, which belong to one organisation. */
-function moneyUnder(signed: BusinessContract[], kind: 'invoices' | 'receipts') {
+/** Returns the projects of the given contracts, which belong to one organisation. */
+export function projectsUnder(...signed: BusinessContract[]): Project[] {
   const ids = new Set(signed.map(({ ID }) => ID))
-  return projects.all(contracts.scopeOf(signed[0]?.ID)).flatMap(project => {
-    const line = lines[project.ProjectType]
-    return line && ids.has(contractOf(project)?.ID ?? '') ? receivables[line][kind].all(project.ID) : []
-  })
+  return projects.all(contracts.scopeOf(signed[0]?.ID)).filter(project => ids.has(contractOf(project)?.ID ?? ''))
 }
+
+/** Returns the invoices or receipts of all projects of the given contracts. */
+const moneyUnder = (signed: BusinessContract[], kind: 'invoices' | 'receipts') =>
+  projectsUnder(...signed).flatMap(({ ID, ProjectType }) => {
+    const line = lines[ProjectType]
+    return line ? receivables[line][kind].all(ID) : []
+  })
 
 /** Returns the total received for the given contracts, including payments from before they had projects. */
 export const receivedUnder = (...signed: BusinessContract[]): number =>

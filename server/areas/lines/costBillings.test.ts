@@ -28,6 +28,8 @@ test('a fee is requested, invoiced and received in this order, and the totals of
   const planned = async () => (await admin.get<object[]>(`${api}ReceivablePlan`))[0]
   await change(100.3)
   expect(await planned()).toMatchObject({ InvoiceAmount: 0, ContractName: '造价控制合同' })
+  const dropContract = () => admin.call('DELETE', `/api/Orz/${admin.OrzID}/OrzBusinessContract/${contract.ID}`)
+  expect((await dropContract()).data).toEqual({ Message: '该合同已关联项目，不能删除' })
   // An edit can't change the billing's plan or its state.
   const claimed = { ReceivablePlanID: project, IsInvoice: true }
   expect((await admin.call('PUT', `${api}Billing/${billing.ID}`, claimed)).data).toMatchObject({
@@ -62,6 +64,7 @@ test('a fee is requested, invoiced and received in this order, and the totals of
   expect(await underContract()).toMatchObject({ UnTotalReceivedAmount: 440, ReceivedAmount: 60 })
   await receive(100.3, await seen('Receivable'))
   expect(await underContract()).toMatchObject({ UnTotalReceivedAmount: 399.7, ReceivedAmount: 100.3 })
+  expect((await dropContract()).data).toEqual({ Message: '该合同已有收款，不能删除' })
   expect((await change(70)).data).toEqual({ Message: '该数据已审核，不能修改或删除' })
 
   await admin.call('POST', `${api}Invoice/Save`, { ...of, ...(await seen('Invoice')), IsReceivable: false, CreatedBy: project })

@@ -2,6 +2,7 @@
 import { processProject } from '@/entities/processProject'
 import { receivablePlan } from '@/entities/receivablePlan'
 import { area, plainAreas } from '../../area'
+import { throwHttpError } from '../../httpError'
 import { fromProject, registrationRules } from '../../lineProjects/registration'
 import { notAgreed } from '../../workflow/records'
 import { receivables } from './collections'
@@ -20,6 +21,9 @@ export default [
   ...plainAreas('CostEditingProject', {
     shape: 'record',
     fields: processProject.fields,
-    ...registrationRules
+    ...registrationRules,
+    guard: (_, { scope }, isLast) => {
+      if (isLast && plans.all(scope).length) throwHttpError('该项目已有收款计划，不能删除')
+    }
   })
 ]

@@ -6,7 +6,7 @@ import { throwHttpError } from '../../httpError'
 import type { BusinessContract } from '../../lineProjects/registration'
 import { table } from '../../rows'
 import { select } from '../../select'
-import { receivedUnder } from '../lines/contractRelations'
+import { projectsUnder, receivedUnder } from '../lines/contractRelations'
 
 interface Contract extends BusinessContract {
   Parent_ID?: string | null
@@ -49,7 +49,10 @@ export default area(contracts, {
   },
   beforeSave: check,
   guard: (contract, call, isLast) => {
-    if (isLast && below(contract, call).length) throwHttpError('请先删除该合同下的子合同')
+    if (!isLast) return
+    if (below(contract, call).length) throwHttpError('请先删除该合同下的子合同')
+    if (receivedUnder(contract)) throwHttpError('该合同已有收款，不能删除')
+    if (projectsUnder(contract).length) throwHttpError('该合同已关联项目，不能删除')
   },
   actions: {
     'GET V2': call => {

@@ -3,6 +3,7 @@ import { type AssessTemplate, assessment } from '@/entities/assessment'
 import { sumOf } from '@/entities/numbers'
 import { area } from '../../area'
 import { throwHttpError } from '../../httpError'
+import { keepFor } from '../../links'
 import { projects } from '../../people'
 import { type Row, table } from '../../rows'
 
@@ -21,7 +22,7 @@ const assessments = table<Assessment>(assessment.name)
 const templates = table<Template>('ProjectSaveAssessTemplate')
 
 export default [
-  area(months, { order: 'CreatedTime desc' }),
+  area(months, { order: 'CreatedTime desc', guard: keepFor([table(assessment.name), 'ProjectSaveAssessVersion_ID', '考核记录']) }),
   area(assessments, {
     fields: assessment.fields,
     computed: {

@@ -48,7 +48,10 @@ const rules: Rules<Tender> = {
     ProjectContractsInfo: ({ ID }, { scope }) =>
       contractsOfTender(ID, scope).map(({ ID, Name, ContractSignedMoney }) => ({ ID, Name, ContractSignedMoney }))
   },
-  beforeSave: (_, __, old) => ({ BidStatus: old?.BidStatus ?? 0 })
+  beforeSave: (_, __, old) => ({ BidStatus: old?.BidStatus ?? 0 }),
+  guard: ({ ID }, { scope }, isLast) => {
+    if (isLast && contractsOfTender(ID, scope).length) throwHttpError('该招标已签订合同，不能删除')
+  }
 }
 /** Does nothing if the tender already has this state or a later one: the request may be a retry after a lost response. */
 const move =

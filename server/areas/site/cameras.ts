@@ -2,6 +2,7 @@
 import { type Camera, device } from '@/entities/camera'
 import { parseList } from '@/entities/json'
 import { area } from '../../area'
+import { keepFor } from '../../links'
 import { newID, type Row, table } from '../../rows'
 
 interface Source extends Row {
@@ -18,7 +19,10 @@ const devices = table<Device>(device.name)
 
 export default [
   // The account's secrets are stored, but never returned.
-  area(sources, { computed: { AppKey: () => '', AppSecret: () => '' } }),
+  area(sources, {
+    guard: keepFor([table(device.name), 'ProjectDeviceSource_ID', '监控设备']),
+    computed: { AppKey: () => '', AppSecret: () => '' }
+  }),
   area(devices, {
     beforeSave: ({ ProjectDeviceCameras }) => ({
       ProjectDeviceCameras: parseList<Camera>(ProjectDeviceCameras).map(camera => ({ ...camera, ID: camera.ID || newID() }))

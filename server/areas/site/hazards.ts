@@ -1,9 +1,10 @@
 /** Hazard sources and inspection points. The links are stored with the points, and returned with both. */
 import { number } from '@/entities/codecs'
 import { hazardSource } from '@/entities/hazardSource'
-import { inspectionPoint } from '@/entities/inspection'
+import { inspection, inspectionPoint } from '@/entities/inspection'
 import { area } from '../../area'
 import { throwHttpError } from '../../httpError'
+import { keepFor } from '../../links'
 import { type Row, table } from '../../rows'
 
 interface Hazard extends Row {
@@ -22,6 +23,7 @@ interface Issue extends Row {
 export const hazards = table<Hazard>(hazardSource.name)
 export const points = table<Point>(inspectionPoint.name)
 const issues = table<Issue>('ProjectQS')
+const inspections = table(inspection.name)
 
 const daily = 0
 
@@ -42,6 +44,7 @@ function setPoints(hazard: string, wanted: string[], scope: string): void {
 export default [
   area(hazards, {
     fields: hazardSource.fields,
+    guard: keepFor([inspections, 'ProjectHazardSource_ID', '巡检记录'], [table(issues.entity), 'ProjectHazardSource_ID', '质量安全问题']),
     computed: {
       ProjectInspectionPoints: ({ ID }, { scope }) => pointsOf(ID, scope).map(({ ID, Name }) => ({ ID, Name })),
       ProjectInspectionPointIDs: ({ ID }, { scope }) => pointsOf(ID, scope).map(point => point.ID)
@@ -53,6 +56,7 @@ export default [
   }),
   area(points, {
     fields: { ...inspectionPoint.fields, PointType: number },
+    guard: keepFor([inspections, 'ProjectInspectionPoint_ID', '巡检记录']),
     computed: {
       ProjectHazardSources: ({ ProjectHazardSourceIDs = [] }, { scope }) =>
         ProjectHazardSourceIDs.flatMap(id => hazards.find(id, scope) ?? []).map(({ ID, Name }) => ({ ID, Name })),

@@ -71,8 +71,11 @@ test('an inspection accepts only hazards that are linked to its point', async ()
   expect(await inspect(roof.ID, fall.ID)).toEqual({ status: 400, data: { Message: '该巡检点没有关联此危险源' } })
   expect((await inspect('', '')).data.ProjectInspectionPoint).toBeNull()
 
-  await site.call('DELETE', `${api}/ProjectInspectionPoint/${roof.ID}`)
-  expect(await read(`ProjectInspectionPointRecord/${seen.ID}`)).toMatchObject({ ProjectInspectionPoint: null })
+  // An inspection needs its point and its hazard. The other hazard can go.
+  const drop = async (entity: string, { ID }: { ID: string }) => (await site.call('DELETE', `${api}/${entity}/${ID}`)).status
+  expect([await drop('ProjectInspectionPoint', roof), await drop('HazardSource', fire), await drop('HazardSource', fall)]).toEqual([
+    400, 400, 200
+  ])
 })
 
 test('an assessment can be added once a month, and its score is the sum of its items', async () => {
