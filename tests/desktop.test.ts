@@ -174,7 +174,7 @@ test('pages of the client and the media of pins open in windows', async () => {
 
   await clickButton(page, '影像图钉')
   const pin = (name: string) => page.locator('.scene-pin', { hasText: name }).first().dispatchEvent('click')
-  await pin('竣工录像')
+  await pin('分部验收录像')
   await page.locator('.van-popup video').waitFor()
   await clickButton(page, '关闭')
   await pin('现场全景')

@@ -52,7 +52,6 @@ const places = {
   沟槽支护: { 室外管沟西段: 10, 室外管沟中段: 30, 室外管沟东段: 60 },
   回填: { 室外管沟中段: 6, 室外管沟东段: 28, '2号楼北侧肥槽': 60 },
   屋面防水: { '3号楼屋面': 14, 裙房屋面: 60 },
-  外墙防水: { 东区车库一段外墙: 12, 下沉广场外墙: 60 },
   砌体: { '2号楼二层': 12, '3号楼首层': 34, 裙房首层: 60 },
   机电: { '3号楼二层': 18, '1号楼首层': 60 }
 } satisfies Record<string, Record<string, number>>
@@ -207,8 +206,8 @@ export function spanOf({ begin = 0, days = 0, late = 0, parts }: Phase): { begin
   }
 }
 
-/** Returns the names of the phases in which people were at work during some days. */
-export const phasesBetween = (from: number, until: number): string[] =>
+/** Returns the names of the phases in which people were at work on some days. */
+export const phasesOn = (from: number, until = from): string[] =>
   phases.flatMap(({ parts = [] }) =>
     parts.flatMap(part => {
       const { begin, ended = 0 } = spanOf(part)

@@ -42,7 +42,7 @@ const plans: Plan[] = [
     consulting: '监理咨询',
     picture: 'pit',
     scale: ['市政/环境工程/污水处理', 32_600, 41_500],
-    days: [186, -390]
+    days: [250, -390]
   },
   {
     name: '北苑人才公寓',
@@ -51,7 +51,7 @@ const plans: Plan[] = [
     place: ['杭州市', '拱墅区', '北苑街 66 号', 120.15, 30.33],
     admin: '孙晓燕',
     consulting: '造价咨询',
-    picture: 'facade',
+    picture: 'pour',
     scale: ['建筑/居住建筑/住宅', 118_200, 57_300],
     days: [230, -310]
   },

@@ -19,7 +19,7 @@ const entries: Entry[] = [
 ]
 
 const projects: LineProject[] = [
-  { name: '望山湖污水处理厂二期监理', unit: '望山湖水务有限公司', leader: '丁卫东', category: '工程监理', begun: 200, done: 0 },
+  { name: '望山湖污水处理厂二期监理', unit: '望山湖水务有限公司', leader: '丁卫东', category: '工程监理', begun: 265, done: 0 },
   { name: '梧桐湾片区道路监理', unit: '梧桐湾开发建设有限公司', leader: '王建国', category: '工程监理', begun: 105, done: 0 }
 ]
 

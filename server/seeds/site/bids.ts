@@ -3,7 +3,7 @@ import type { Site } from '../fill'
 import { at, day, pickCyclic, stableId } from '../make'
 import { tokenOf } from '../projectMenu'
 import { type Seed, store } from '../store'
-import { type Contract, common, contracts, purchases } from './parts/contracts'
+import { type Contract, contracts, ofSite, purchases } from './parts/contracts'
 import { pin } from './parts/pins'
 
 const kinds = ['勘察招标', '设计招标', '监理招标', '施工招标', '专业分包招标', '设备招标'] as const
@@ -25,7 +25,7 @@ const bidders = ['望海', '长岭', '恒正', '明理']
 
 /** Purchases, from the plan and the tender to the contract. */
 export default function bids(site: Site): void {
-  const all = [...purchases, ...contracts].filter(({ name }) => site.isMain || common.includes(name))
+  const all = ofSite(site, [...purchases, ...contracts])
   for (const [turn, contract] of [...all.entries()].reverse()) {
     const { name, category, tender, partyB, amount, signed } = contract
     const place = site.isMain ? turn - purchases.length : turn + 5

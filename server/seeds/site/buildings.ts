@@ -1,4 +1,4 @@
-import { placesOf, type Work } from '../calendar'
+import { opened, phasesOn, placesOf, type Work } from '../calendar'
 import type { Site } from '../fill'
 import { at, day, list, month, stableId } from '../make'
 import { type Seed, store } from '../store'
@@ -34,9 +34,11 @@ const buildings: [name: string, places: RegExp, parts: [name: string, work: Work
   ['室外工程', /^室外/, [['管网与道路', '回填', '回填']]]
 ]
 
-/** Returns the progress at the end of a month, or today. */
-function progress(places: RegExp, work: Work, verb: string, monthsAgo: number): string {
-  const daysAgo = monthsAgo ? (Date.parse(day(0)) - Date.parse(`${month(monthsAgo - 1)}-01`)) / 86_400_000 + 1 : 0
+/** Returns the number of days since the end of a month. The current month ends today. */
+const daysSince = (monthsAgo: number): number =>
+  monthsAgo ? (Date.parse(day(0)) - Date.parse(`${month(monthsAgo - 1)}-01`)) / 86_400_000 + 1 : 0
+
+function progressOf(places: RegExp, work: Work, verb: string, daysAgo: number): string {
   const ofBuilding = (days: number) => placesOf(work, days).filter(place => places.test(place))
   const [newest] = ofBuilding(daysAgo)
   if (!newest) return ''
@@ -58,13 +60,15 @@ export default function buildingProgress(site: Site): void {
   })
   for (const [place, [name, places, parts]] of buildings.slice(0, site.isMain ? undefined : 1).entries()) {
     const whole = building(site.isMain ? name : '一区', place + 1, null)
-    const below = parts.map(([part], sort) => building(part, sort + 1, String(whole.ID)))
+    const below = (site.isMain ? parts : []).map(([part], sort) => building(part, sort + 1, String(whole.ID)))
     store('ProjectBuilding', site.project, [whole, ...below])
     // A building has the progress of its main part.
     for (const [turn, { ID }] of [whole, ...below].entries()) {
       const [, work, verb] = parts[Math.max(turn - 1, 0)] ?? []
       if (!work || !verb) continue
-      const months = list(6, ago => ({ ago, Value: progress(places, work, verb, ago) })).filter(({ Value }) => Value)
+      const valueAt = (daysAgo: number) =>
+        site.isMain ? progressOf(places, work, verb, daysAgo) : phasesOn(daysAgo + opened - site.begun).at(-1)
+      const months = list(6, ago => ({ ago, Value: valueAt(daysSince(ago)) })).filter(({ Value }) => Value)
       store(
         'ProjectBuildingProgress',
         site.project,

@@ -103,11 +103,11 @@ const typed: [menu: string, kind: number, content: Folder][] = [
         { name: '桩基分部', files: series(4, n => `桩基检测报告 ${n}`, 'testReport') },
         { name: '地基基础分部', files: series(3, n => `地基验槽记录 ${n}`, 'testReport') }
       ],
-      files: series(8, n => `竣工资料卷 ${n}`, 'testReport')
+      files: series(8, n => `分部验收资料 ${n}`, 'testReport')
     }
   ],
-  ['竣工资料', 1, { name: '', files: series(5, n => `竣工影像 ${n}`, 'hero', 'aerial') }],
-  ['竣工资料', 2, { name: '', files: series(2, n => `竣工录像 ${n}`, 'siteWalk') }],
+  ['竣工资料', 1, { name: '', files: series(5, n => `分部验收影像 ${n}`, 'hero', 'aerial') }],
+  ['竣工资料', 2, { name: '', files: series(2, n => `分部验收录像 ${n}`, 'siteWalk') }],
   ['竣工资料', 3, { name: '', files: series(2, n => `验收录音 ${n}`, 'voiceNote') }]
 ]
 

@@ -82,7 +82,7 @@ const findings: Finding[] = [
   },
   {
     title: '卷材搭接宽度不足',
-    where: ['', '外墙防水'],
+    where: ['', '屋面防水'],
     part: '防水',
     text: '三处搭接宽度 70 至 85 mm，规范要求不小于 100 mm。加贴 200 mm 宽盖条。',
     reply: '已热熔加贴盖条，边口密封。',

@@ -5,7 +5,7 @@ import type { Site } from '../fill'
 import { at, day, list, pickCyclic, stableId } from '../make'
 import { tokenOf } from '../projectMenu'
 import { type Seed, store } from '../store'
-import { type Contract, common, contracts } from './parts/contracts'
+import { type Contract, contracts, ofSite } from './parts/contracts'
 import { payRecords } from './parts/payments'
 import { pin } from './parts/pins'
 
@@ -77,9 +77,12 @@ interface Signed {
   contract: Contract
 }
 
-/** Changes or agreements, spread over the three largest contracts. */
+/** Changes or agreements, spread over the three largest building contracts. */
 function additions(site: Site, signed: Signed[], menu: string, DataType: number, code: string, reasons: Reason[]): Seed[] {
-  const largest = signed.toSorted((a, b) => b.contract.amount - a.contract.amount).slice(0, 3)
+  const largest = signed
+    .filter(({ contract }) => contract.category === '工程类')
+    .toSorted((a, b) => b.contract.amount - a.contract.amount)
+    .slice(0, 3)
   return list(site.isMain ? reasons.length * 3 : 2, turn => {
     // Each reason once for each contract.
     const { ID, contract } = pickCyclic(largest, turn + Math.floor(turn / reasons.length))
@@ -113,9 +116,11 @@ const additionPayments = (seeds: Seed[]): Seed[] =>
     })
 
 export default function contractLedger(site: Site): void {
-  const signed = contracts
-    .filter(({ name }) => site.isMain || common.includes(name))
-    .map((contract, turn) => ({ ID: stableId(site.project, 'contract', contract.name), contract, turn: site.isMain ? turn : turn + 5 }))
+  const signed = ofSite(site, contracts).map((contract, turn) => ({
+    ID: stableId(site.project, 'contract', contract.name),
+    contract,
+    turn: site.isMain ? turn : turn + 5
+  }))
 
   for (const seeds of [
     additions(site, signed, '合同变更', contractTypes.change, 'BG', changes),

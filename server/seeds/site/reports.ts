@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import isoWeek from 'dayjs/plugin/isoWeek'
-import { opened, phasesBetween } from '../calendar'
+import { opened, phasesOn } from '../calendar'
 import { attachmentsJson } from '../files'
 import { auditStatus, type Site, seedSiteRecords } from '../fill'
 import { at, day, month, pickCyclic, stableId } from '../make'
@@ -18,7 +18,7 @@ const body = (
   turn: number,
   from: number,
   until: number
-): string => `<h3>施工情况</h3><p>${phasesBetween(from + opened - site.begun, until + opened - site.begun).join('、')}。</p>
+): string => `<h3>施工情况</h3><p>${phasesOn(from + opened - site.begun, until + opened - site.begun).join('、')}。</p>
 <h3>监理工作</h3><ul><li>旁站 ${1 + (turn % 3)} 次，平行检验 ${turn % 4} 批，见证取样 ${2 + (turn % 5)} 组</li><li>巡视两次，出勤 6 人</li></ul>
 <h3>问题与处理</h3><p>${pickCyclic(problems, turn)}</p>
 <table border="1"><tr><th>工种</th><th>人数</th></tr><tr><td>钢筋工</td><td>${28 + (turn % 7)}</td></tr><tr><td>木工</td><td>${31 + (turn % 5)}</td></tr></table>`

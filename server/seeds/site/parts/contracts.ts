@@ -1,4 +1,6 @@
 /** The purchases of the project, and their payments. */
+import { opened } from '../../calendar'
+import type { Site } from '../../fill'
 
 export interface Contract {
   name: string
@@ -37,7 +39,7 @@ export const purchases: Contract[] = [
 ]
 
 /** Purchases of every project. */
-export const common = ['施工总承包', '监理服务', '工程设计']
+const common = ['施工总承包', '监理服务', '工程设计']
 
 /** Newest first. */
 export const contracts: Contract[] = [
@@ -69,3 +71,9 @@ export const contracts: Contract[] = [
   contract('地下管线探测', '服务类', '询价', ['经纬测绘有限公司', '龚子豪'], 240_000, 0, 1, 884),
   contract('可行性研究报告编制', '服务类', '竞争性谈判', ['岩帆工程咨询有限公司', '潘书航'], 460_000, 0, 1, 975)
 ]
+
+/** Returns the contracts among these that a site has. Smaller sites have fewer, and signed them later, as they began later. */
+export const ofSite = (site: Site, all: Contract[]): Contract[] =>
+  all
+    .filter(({ name }) => site.isMain || common.includes(name))
+    .map(contract => ({ ...contract, signed: contract.signed - opened + site.begun }))
