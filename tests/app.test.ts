@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
+import { agree, appUrl, logIn, newPhonePage, tap, visibleElement } from './login'
 import { field, fillField, logInAndOpen, save, tapButton, waitForTitle, waitForToast } from './records'
 
 const readScrollTop = (page: Page) => visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)
@@ -35,7 +35,7 @@ test('the session survives a restart, and a logout keeps only the values that th
   await visibleElement(page, '.van-tabbar-item:has-text("日程")').waitFor()
 
   const reopened = await page.context().newPage()
-  await reopened.goto(inject('url'))
+  await reopened.goto(appUrl)
   await tap(reopened, '.van-tabbar-item:has-text("我的")')
   await reopened.getByRole('button', { name: '退出' }).tap()
   await agree(reopened)
@@ -106,7 +106,7 @@ test('if the session expires while a form is open, its input is still there afte
 
 test('the login can be completed with the keyboard', async () => {
   const page = await newPhonePage()
-  await page.goto(inject('url'))
+  await page.goto(appUrl)
   await page.tap('[placeholder=请输入姓名]')
   await page.keyboard.type('site')
   await page.keyboard.press('Enter')
@@ -139,7 +139,7 @@ test('the keyboard can switch tabs, and its focus stays in dialogs and returns a
 
 test('with a full browser storage, the login still works and shows a warning', async () => {
   const page = await newPhonePage()
-  await page.goto(inject('url'))
+  await page.goto(appUrl)
   await page.evaluate(() => {
     for (let size = 2 ** 22; size; size = Math.floor(size / 2)) {
       try {

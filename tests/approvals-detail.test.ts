@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import type { ApprovalInstance, ApprovalRow, WorkflowStep, WorkflowTask, WorkflowTemplate } from '@/entities/workflow'
 import { waitForToast } from './browser'
-import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
+import { agree, appUrl, logIn, newPhonePage, tap, visibleElement } from './login'
 import { waitForApprovalStep } from './records'
 
 const url = inject('url')
@@ -62,7 +62,7 @@ async function openApproval(name: string, { InstanceID }: Started, mode: '全咨
   const [path, apiType] =
     mode === 'OA' ? ['/pagesOA/WebOA/ApprovalFormList', 'OrzSysUser'] : ['/pages/WorkSpace/ConsultingAudit', 'ProSysUser']
   await page.goto('about:blank')
-  await page.goto(`${url}/#${path}/Detail?ID=${InstanceID}&ProjectID=${project}&apiType=${apiType}&pageType=qzFlowOfWorkYWL`)
+  await page.goto(`${appUrl}/#${path}/Detail?ID=${InstanceID}&ProjectID=${project}&apiType=${apiType}&pageType=qzFlowOfWorkYWL`)
   return page
 }
 

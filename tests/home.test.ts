@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import type { Locator, Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, inject, test } from 'vitest'
 import { waitForToast } from './browser'
-import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
+import { agree, appUrl, logIn, newPhonePage, tap, visibleElement } from './login'
 import { addRecord, projectOf, tokenOf } from './records'
 
 const url = inject('url')
@@ -222,5 +222,5 @@ test('only pages of the app and its server receive the token, even if names or U
   await page.waitForTimeout(300)
   expect(asked.map(request => request.url)).toEqual(['/live?autoplay=1&accessToken=camera'])
   expect(JSON.stringify(asked.map(({ headers }) => headers))).not.toContain(secret)
-  expect(page.url()).toContain(url)
+  expect(page.url()).toContain(appUrl)
 })

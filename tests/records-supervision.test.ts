@@ -1,7 +1,7 @@
 import type { Locator, Page, Route } from 'playwright-core'
 import sharp from 'sharp'
-import { expect, inject, test } from 'vitest'
-import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
+import { expect, test } from 'vitest'
+import { agree, appUrl, logIn, newPhonePage, tap, visibleElement } from './login'
 import { field, fillField, logInAndOpen, openMenuEntry, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
@@ -180,7 +180,7 @@ test('the list of patrols keeps its scroll position, and a message opens a patro
   await tap(boss, 'main .card:not(:has-text("临溪新城文化艺术中心"))')
   await visibleElement(boss, '.van-tabbar-item').waitFor()
   const query = new URLSearchParams({ ID: searchParams.get('itemId') ?? '', ProjectID: searchParams.get('proId') ?? '' })
-  await boss.goto(`${inject('url')}/#/pages/WorkSpace/ProjectVisitsg/Detail?${query}`)
+  await boss.goto(`${appUrl}/#/pages/WorkSpace/ProjectVisitsg/Detail?${query}`)
   await visibleElement(boss, '.subject:text-is("塔式起重机")').waitFor()
   expect(await visibleElement(boss, '.facts').textContent()).toContain('4.特种作业人员是否持证上岗。')
 })

@@ -8,6 +8,7 @@ import type { BrowserContextOptions, Page } from 'playwright-core'
 import config from '../../capacitor.config'
 import { dependencies } from '../../package.json' with { type: 'json' }
 import { launchBrowser, openPhonePage } from '../browser'
+import type { connect } from './http'
 import { type Media, type Phone, serve, type User } from './phone'
 
 export const origin = 'http://localhost'
@@ -33,7 +34,29 @@ function findPlugins(): object[] {
   })
 }
 
+/**
+ * Runs before the bridge. The page itself sends the requests of the phone's HTTP layer, so that tests can intercept them with `page.route`
+ * as in a browser.
+ */
+function sendForPhone(): void {
+  const browserFetch = window.fetch
+  const nativeFetch = (url: string, init: RequestInit): Promise<Response> => {
+    const request = new Request(url, init)
+    request.headers.set('X-Native', 'true')
+    return browserFetch(request)
+  }
+  const fetch: typeof window.fetch = async (resource, init) => {
+    const request = new Request(resource, init)
+    const { pathname, searchParams } = new URL(request.url)
+    const target = searchParams.get('u')
+    if (pathname !== '/_capacitor_http_interceptor_' || !target) return browserFetch(request)
+    return Object.defineProperty(await nativeFetch(target, request), 'url', { value: request.url })
+  }
+  Object.assign(window, { fetch, nativeFetch })
+}
+
 const bridge = (): string => `if (location.origin === '${origin}') {
+  (${sendForPhone})()
   window.androidBridge = { postMessage: message => void callPhone(message) }
   window.CapacitorHttpAndroidInterface = { isEnabled: () => ${config.plugins.CapacitorHttp.enabled} }
   window.Capacitor = { Plugins: {}, PluginHeaders: ${JSON.stringify(findPlugins())} }
@@ -61,6 +84,22 @@ const userOf = (page: Page): User => ({
   scanCode: () => page.evaluate(() => prompt('二维码'))
 })
 
+/** Sends a request of the phone's HTTP layer. */
+const connectFrom =
+  (page: Page): typeof connect =>
+  async (url, method, headers, body) => {
+    const response = await page.evaluate(
+      async ({ url, body, ...init }) => {
+        const { nativeFetch } = window as unknown as { nativeFetch: typeof fetch }
+        const bytes = body && Uint8Array.from(atob(body), character => character.charCodeAt(0))
+        const response = await nativeFetch(url, { ...init, body: bytes || undefined })
+        return { status: response.status, url: response.url, headers: Object.fromEntries(response.headers), body: await response.text() }
+      },
+      { url, method, headers, body: body?.toString('base64') }
+    )
+    return { ...response, body: Buffer.from(response.body) }
+  }
+
 export interface Android {
   /** Starts the app on a phone. */
   start(phone: Phone, options?: BrowserContextOptions): Promise<Page>
@@ -84,6 +123,7 @@ export async function installApp(folder: string): Promise<Android> {
           )
           .catch(() => undefined)
       phone.user = userOf(page)
+      phone.connect = connectFrom(page)
       phone.send = result => void send(result)
       await page.exposeBinding('callPhone', async ({ frame }, message: string) => {
         // MessageHandler.java: "Plugin execution is allowed in Main Frame only"

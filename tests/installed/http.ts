@@ -67,12 +67,16 @@ const header = (headers: Record<string, string>, wanted: string) =>
   Object.entries(headers).find(([name]) => name.toLowerCase() === wanted)?.[1] ?? ''
 
 /** The plugin call `CapacitorHttp.request`. The app receives JSON parsed, and everything else as text. */
-export async function requestNatively({ url, method, headers, data, dataType }: NativeRequest, encoding?: BufferEncoding): Promise<object> {
+export async function requestNatively(
+  { url, method, headers, data, dataType }: NativeRequest,
+  encoding?: BufferEncoding,
+  send = connect
+): Promise<object> {
   const type = header(headers, 'content-type')
   const text = typeof data === 'string' ? data : JSON.stringify(data)
   const form = () => writeForm(/boundary=([^;]+)/.exec(type)?.[1] ?? '', data as Part[], encoding)
   const body = data === undefined || !type ? undefined : dataType === 'formData' ? form() : Buffer.from(text)
-  const { body: content, ...response } = await connect(url, method, headers, body)
+  const { body: content, ...response } = await send(url, method, headers, body)
   const received = String(content)
   const isJson = received && header(response.headers, 'content-type').includes('application/json')
   return { ...response, data: isJson ? JSON.parse(received) : received }

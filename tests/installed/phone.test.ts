@@ -50,7 +50,7 @@ test('without camera and position, a post can still be published, with a voice n
   await page.goBack()
 
   await field(page, '录音').getByRole('button', { name: '录音' }).tap()
-  const record = page.getByRole('button', { name: '长按录音' })
+  const record = page.locator('[aria-label=长按录音]')
   await record.dispatchEvent('pointerdown')
   await page.getByRole('timer').getByText('00:01').waitFor()
   await record.dispatchEvent('pointerup')

@@ -69,6 +69,8 @@ export class Phone {
   readonly calls: string[] = []
   /** Why the app has ended. */
   crash?: string
+  /** Sends the requests of the app. */
+  connect = connect
   user: User = { chooseMedia: async () => [], scanCode: async () => null }
   /** Sends a result to the app. */
   send: (result: object) => void = () => {}
@@ -130,7 +132,7 @@ export class Phone {
 
   protected readonly plugins: Record<string, (options: Record<string, string>) => unknown> = {
     'CapacitorHttp.request': options =>
-      requestNatively(options as unknown as NativeRequest, this.encoding).catch(error => {
+      requestNatively(options as unknown as NativeRequest, this.encoding, this.connect).catch(error => {
         throw new Rejection(error.message, 'ConnectException')
       }),
     'Preferences.keys': () => ({ keys: [...this.preferences.keys()] }),

@@ -1,0 +1,16 @@
+/** The browser tests that make no sense in the installed app, and why. */
+import { beforeEach } from 'vitest'
+
+const windows = 'a phone has one window'
+const storage = 'the test changes the storage of a browser'
+const skipped: Record<string, string> = {
+  'the session survives a restart, and a logout keeps only the values that the next login needs': windows,
+  'on the first page, the back key closes overlays first, and asks before it leaves the app': 'Android closes the app itself',
+  'if the session expires while a form is open, its input is still there after the next login': storage,
+  'with a full browser storage, the login still works and shows a warning': storage,
+  'after a login, no data of the previous user is left': storage,
+  'photos get the watermark that was set up for their project': storage,
+  'a model that loads at the second attempt is no longer reported as failed': 'the test can only interrupt requests of a browser for models'
+}
+
+beforeEach(({ task, skip }) => skip(task.name in skipped, skipped[task.name]))
