@@ -61,7 +61,7 @@ export const agree = (page: Page): Promise<void> =>
 
 /**
  * Deletes newer JavaScript built-ins to simulate the oldest supported web views. A page that uses one without a polyfill fails.
- * `checkVisibility` stays, because the tests' own queries need it.
+ * `checkVisibility` and `getHTML` stay, because the tests' own queries need them.
  */
 export function deleteNewBuiltIns(): void {
   const newer: [owner: object, names: string][] = [
@@ -93,7 +93,7 @@ export function deleteNewBuiltIns(): void {
     [Blob.prototype, 'bytes'],
     [ReadableStream.prototype, 'values'],
     [ReadableStream, 'from'],
-    [Element.prototype, 'getHTML moveBefore setHTML setHTMLUnsafe'],
+    [Element.prototype, 'moveBefore setHTML setHTMLUnsafe'],
     [HTMLElement.prototype, 'showPopover hidePopover togglePopover'],
     [HTMLSelectElement.prototype, 'showPicker'],
     [Document.prototype, 'caretPositionFromPoint startViewTransition'],

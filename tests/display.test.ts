@@ -82,7 +82,7 @@ async function swipeLeft(page: Page): Promise<void> {
 test('likes, comments and replies are stored on the server, and the page shows its response', async () => {
   const page = await open('/feed')
   const post = (text: string) => page.locator('article.card').filter({ hasText: text })
-  const own = post('3号楼地下室顶板开始浇筑')
+  const own = post('正在浇筑')
   const other = post('第二道支撑拆除完成')
   await own.getByText('删除').waitFor()
   expect(await other.getByText('删除').count()).toBe(0)
