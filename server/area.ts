@@ -109,6 +109,12 @@ export interface Rules<T extends Row> {
     as: string[]
     /** Throws if no approval can be started for the record. */
     beforeStart?: (record: T) => void
+    /** Updates the summary that approvers read by what may change while the approval is pending. */
+    summary?: (record: T, summary: Fields) => Fields
+    /** Returns changes that clear what these steps have entered in the record, because they decide again. */
+    reopen?: (record: T, steps: readonly Step[]) => Partial<T>
+    /** Whether a personal request can still be revoked after its approval. By default, it can. */
+    mayRevoke?: (record: T) => boolean
     /** Throws if the record lacks what this step demands before its approver agrees. */
     beforeAgree?: (record: T, step: Step) => void
     /** Runs when the record was approved. */

@@ -113,6 +113,10 @@ export function contractOf(id: unknown, project: string): (Contract & { PaidAmou
 
 export const parentOf = ({ ID, ProjectContract_ID }: Contract): Contract | undefined =>
   contracts.find(ProjectContract_ID ?? '', contracts.scopeOf(ID))
+/** Whether a contract can be paid: it is approved. For a change or an agreement, its contract is, too. */
+export const isPayable = (contract: Contract): boolean =>
+  contract.AuditStatus === states.agreed && (parentOf(contract)?.AuditStatus ?? states.agreed) === states.agreed
+
 const ownAmount =
   (type: number) =>
   (addition: Contract): number | null | undefined =>

@@ -45,8 +45,6 @@ test('saving a record without changes keeps all its values', async () => {
   for (const [path, record] of records) {
     if ((await admin.call('PUT', path, omitOwnFields(record))).status !== 200) continue
     const expected = omitOwnFields(record)
-    // A changed opportunity has to be approved again.
-    if (path.includes('OrzCustomerOpportunities')) expected.AuditStatus = 0
     expect.soft(omitOwnFields(await admin.get(path)), path).toMatchObject(expected)
   }
 })

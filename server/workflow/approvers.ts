@@ -6,6 +6,7 @@ import type { Fields } from '../area'
 import { throwHttpError } from '../httpError'
 import {
   departs,
+  isCreator,
   isInOrganisation,
   isInProject,
   type Member,
@@ -62,7 +63,13 @@ export function mayDecide({ StepType, Members }: Task, application: Application,
   const { ProjectInfo_ID = '', ApplyUserID } = application
   if (StepType !== stepTypes.approval && StepType !== stepTypes.start) return false
   if (!Members.length) return user.ID !== ApplyUserID && isInProject(user, ProjectInfo_ID)
-  return Members.some(({ UserID }) => UserID === user.ID) && isColleague(user, application)
+  if (Members.some(({ UserID }) => UserID === user.ID)) return isColleague(user, application)
+  // If all approvers have left since, the organisation's owner takes their place.
+  const isHere = ({ UserID }: Person) => {
+    const member = users.find(UserID)
+    return member !== undefined && isColleague(member, application)
+  }
+  return isCreator(user, application.Organization_ID) && !Members.some(isHere)
 }
 
 /** Returns a step with its placeholders replaced, for pages that show it before it begins. */

@@ -7,7 +7,7 @@ import { people } from './approvers'
 import { claim } from './claim'
 import { save, stepGraphOf } from './flow'
 import { type Instance, isOpen, isRunning, type Step, states, type Task } from './model'
-import { isPersonal } from './records'
+import { findRecord, isPersonal, reopen } from './records'
 import { decided, end, taskOf } from './tasks'
 
 /** Removes the open tasks that have lapsed from the history. */
@@ -17,7 +17,7 @@ const sentBack = ({ WorkFlowInstanceTasks }: Instance, task: Task, user: User, s
   WorkFlowInstanceTasks.map(other => (other === task ? { ...task, ...decided(user, taskStates.returned, sent) } : other))
 
 export function reject(instance: Instance, user: User, sent: Fields): Instance {
-  const task = claim(instance, user, taskStates.returned, sent.TaskID)
+  const task = claim(instance, user, taskStates.returned, sent)
   if (!task) return instance
   const WorkFlowInstanceTasks = without(sentBack(instance, task, user, sent), () => true)
   return save(user, instance, { WorkFlowInstanceTasks, InstanceAuditStatus: states.rejected })
@@ -41,7 +41,7 @@ export function returnSteps(instance: Instance, TaskID: string): Step[] {
  * approval with a new summary.
  */
 export function giveBack(instance: Instance, user: User, TaskID: string, sent: Fields): Instance {
-  const task = claim(instance, user, taskStates.returned, TaskID)
+  const task = claim(instance, user, taskStates.returned, { ...sent, TaskID })
   if (!task) return instance
   const target = returnSteps(instance, TaskID).find(({ StepID }) => StepID === sent.ToStepID) ?? throwHttpError('请选择退回节点')
   const graph = stepGraphOf(instance)
@@ -54,20 +54,22 @@ export function giveBack(instance: Instance, user: User, TaskID: string, sent: F
   )
   const isAgain = target.StepType !== stepTypes.start || instance.WorkFlowType !== workflowTypes.record
   const marked = tasks.map(other => (other === earlier ? { ...other, TaskStatus: taskStates.sentBack } : other))
-  return save(user, instance, {
+  const returned = save(user, instance, {
     WorkFlowInstanceTasks: isAgain ? [...marked, taskOf(target, members)] : marked,
     Waiting: instance.Waiting?.filter(StepID => !isBehind(StepID)),
     InstanceAuditStatus: isAgain ? states.running : states.rejected
   })
+  const again = graph.steps.filter(({ StepID }) => StepID === target.StepID || isBehind(StepID))
+  reopen(instance, again)
+  return returned
 }
 
-/**
- * Whether the user may revoke the approval. Personal requests can be revoked even after their approval, since no other data depends on
- * them.
- */
+/** Whether the user may revoke the approval. Personal requests can be revoked even after it, as long as nothing depends on them. */
 export function mayRevoke(instance: Instance, user: User): boolean {
-  const { InstanceAuditStatus, ApplyUserID, Organization_ID } = instance
-  const isLeft = isRunning(InstanceAuditStatus) || (InstanceAuditStatus === states.agreed && isPersonal(instance))
+  const { InstanceAuditStatus, ApplyUserID, Organization_ID, TableName, PrimaryKeyValue } = instance
+  const { record, rules } = findRecord(TableName, PrimaryKeyValue) ?? {}
+  const isOpenEnded = () => isPersonal(instance) && (!record || (rules?.approval?.mayRevoke?.(record) ?? true))
+  const isLeft = isRunning(InstanceAuditStatus) || (InstanceAuditStatus === states.agreed && isOpenEnded())
   return isLeft && (ApplyUserID === user.ID || isCreator(user, Organization_ID))
 }
 

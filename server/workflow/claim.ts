@@ -3,10 +3,13 @@
  * after a lost response, or a request from an outdated page, never decides a later task.
  */
 import { taskStates } from '@/entities/workflow'
+import type { Fields } from '../area'
 import { throwHttpError } from '../httpError'
 import type { User } from '../people'
+import { mustBeAsSeen } from '../seenState'
 import { mayDecide } from './approvers'
 import { type Instance, instances, isOpen, isRunning, type Task } from './model'
+import { seenStateOf } from './summary'
 
 /** The user's tasks. The first one is the start of the approval, which is no decision. */
 const tasksOf = (instance: Instance, user: User): Task[] =>
@@ -22,14 +25,15 @@ export function show(instance: Instance, user: User, task = openTask(instance, u
 }
 
 /**
- * Returns the task to decide, or `undefined` if the user has already decided it the same way. Throws if the user has no task, or somebody
- * else has decided it.
+ * Returns the task to decide, or `undefined` if the user has already decided it the same way. Throws if the user has no task, somebody else
+ * has decided it, or the page has shown another summary.
  */
-export function claim(instance: Instance, user: User, outcome: number, TaskID?: unknown): Task | undefined {
+export function claim(instance: Instance, user: User, outcome: number, { TaskID, SeenState }: Fields): Task | undefined {
   const ownTasks = tasksOf(instance, user)
   const meant = TaskID || instance.Shown?.[user.ID]
   const task = meant ? ownTasks.find(other => other.TaskID === meant) : (ownTasks.find(isOpen) ?? ownTasks.at(-1))
   if (task && isOpen(task)) {
+    mustBeAsSeen(SeenState, seenStateOf(instance))
     show(instance, user, task)
     return task
   }

@@ -8,15 +8,16 @@ import { approversOf, choices, colleagues, people } from './approvers'
 import { claim, openTask } from './claim'
 import { checkDemands } from './demands'
 import { sendMessages } from './messages'
-import { type Instance, instances, isOpen, type Step, states, type Task, templates } from './model'
+import { type Instance, instances, isOpen, isRunning, type Step, states, type Task, templates } from './model'
 import { findRecord, showState } from './records'
 import { stamp } from './stamps'
 import { createStepGraph, type StepGraph } from './stepGraph'
+import { summaryOf } from './summary'
 import { copyTask, decided, end, taskOf } from './tasks'
 
 /** Returns the steps of an approval. They follow from the stored record, not from the summary that the app has sent. */
-export function stepGraphOf({ WorkFlowTemplate_ID, TableName, PrimaryKeyValue }: Instance): StepGraph {
-  const template = templates.find(WorkFlowTemplate_ID) ?? throwHttpError('该审批流程已不存在')
+export function stepGraphOf({ Template, WorkFlowTemplate_ID, TableName, PrimaryKeyValue }: Instance): StepGraph {
+  const template = Template ?? templates.find(WorkFlowTemplate_ID) ?? throwHttpError('该审批流程已不存在')
   return createStepGraph(template, findRecord(TableName, PrimaryKeyValue)?.record ?? {})
 }
 
@@ -30,7 +31,8 @@ export function current(instance: Instance, user: User): { task?: Task; step?: S
 
 /** Stores a change of an approval, updates the state of its record, and sends messages. */
 export function save(by: User, before: Instance, changes: Partial<Instance>): Instance {
-  const instance = instances.update(before.ID, changes)
+  const isOver = !isRunning(changes.InstanceAuditStatus)
+  const instance = instances.update(before.ID, { ...changes, ...(isOver && { JsonData: summaryOf(before) }) })
   if (instance.InstanceAuditStatus !== before.InstanceAuditStatus) showState(instance)
   sendMessages(by, instance, before)
   return instance
@@ -79,7 +81,7 @@ export function goOn(by: User, before: Instance, passed: Step, tasks: Task[], { 
 }
 
 export function agree(instance: Instance, user: User, sent: Fields): Instance {
-  const task = claim(instance, user, taskStates.passed, sent.TaskID)
+  const task = claim(instance, user, taskStates.passed, sent)
   if (!task) return instance
   const step = stepGraphOf(instance).find(task.StepID) ?? throwHttpError('该审批流程已变更')
   checkDemands(step, instance, sent)

@@ -74,6 +74,8 @@ export interface Instance extends Row {
   Chosen?: Record<string, string[]>
   /** The IDs of steps that were reached, and open after the other branches that lead to them. */
   Waiting?: string[]
+  /** The template as it was when the approval started. Missing for approvals of the demo data. */
+  Template?: Pick<Template, 'ID' | 'Steps' | 'SysCustomizeTable_ID'>
   /** The ID of the task that each user was shown last. */
   Shown?: Record<string, string>
 }

@@ -2,7 +2,7 @@
 import { approvedAs, homeOf, type Stored } from '../area'
 import { throwHttpError } from '../httpError'
 import type { AnyRow, Row, Table } from '../rows'
-import { type Instance, isRunning, states } from './model'
+import { type Instance, isRunning, type Step, states } from './model'
 
 /** Personal requests, which others may not read. */
 export const isPersonal = ({ TableName }: Pick<Instance, 'TableName'>): boolean =>
@@ -27,6 +27,13 @@ export function showState({ TableName, PrimaryKeyValue, InstanceAuditStatus }: I
   const found = findRecord(TableName, PrimaryKeyValue)
   const record = found?.rows.update(PrimaryKeyValue, { AuditStatus: InstanceAuditStatus })
   if (record && InstanceAuditStatus === states.agreed) found?.rules.approval?.afterAgree?.(record as AnyRow)
+}
+
+/** Clears what these steps have entered in the record, because they decide again. */
+export function reopen({ TableName, PrimaryKeyValue }: Pick<Instance, 'TableName' | 'PrimaryKeyValue'>, steps: readonly Step[]): void {
+  const { rows, record, rules } = findRecord(TableName, PrimaryKeyValue) ?? {}
+  const cleared = record && rules?.approval?.reopen?.(record, steps)
+  if (cleared) rows?.update(PrimaryKeyValue, cleared)
 }
 
 type Approved = Row & { AuditStatus?: unknown }

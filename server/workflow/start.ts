@@ -8,7 +8,7 @@ import { departs, isInOrganisation, isInProject, organisationMembers, personText
 import { type AnyRow, newID } from '../rows'
 import { goOn } from './flow'
 import { type Instance, instances, isFree, type Template, templates } from './model'
-import { findRecord, isPersonal } from './records'
+import { findRecord, isPersonal, reopen } from './records'
 import { createStepGraph } from './stepGraph'
 import { decided, taskOf } from './tasks'
 
@@ -48,6 +48,8 @@ export function start(call: RequestContext, sent: Fields): Instance {
   mustBeCurrent(rows, record, call, baseRevision)
   homeOf(rows)?.rules.approval?.beforeStart?.(record)
 
+  const { ID, Steps, SysCustomizeTable_ID } = template
+  reopen({ TableName, PrimaryKeyValue }, Steps)
   const graph = createStepGraph(template, record)
   if (!graph.after(graph.start).length) throwHttpError('该模板没有开始节点！')
   const instance = instances.insert('', {
@@ -55,7 +57,9 @@ export function start(call: RequestContext, sent: Fields): Instance {
     InstanceName: text('InstanceName') || template.TemplateName,
     InstanceAuditStatus: 0,
     WorkFlowType: template.WorkFlowType,
-    WorkFlowTemplate_ID: template.ID,
+    WorkFlowTemplate_ID: ID,
+    // A template that is changed later doesn't change approvals that have started.
+    Template: { ID, Steps, SysCustomizeTable_ID },
     TableName,
     PrimaryKeyValue,
     JsonData: text('JsonData'),

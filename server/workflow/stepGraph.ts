@@ -2,7 +2,7 @@
 import { type CustomColumn, stepTypes } from '@/entities/workflow'
 import type { Fields } from '../area'
 import { condition } from '../filter'
-import type { Step, Template } from './model'
+import type { Instance, Step } from './model'
 
 const money = /^¥?(-?[\d,]+(?:\.\d+)?)元?$/
 
@@ -27,7 +27,7 @@ export interface StepGraph {
   leads(from: Step, to: Step): boolean
 }
 
-export function createStepGraph({ ID, Steps, SysCustomizeTable_ID }: Template, record: Fields): StepGraph {
+export function createStepGraph({ ID, Steps, SysCustomizeTable_ID }: NonNullable<Instance['Template']>, record: Fields): StepGraph {
   const facts = factsOf(record)
   const start: Step = { StepID: ID, StepName: '发起人', StepType: stepTypes.start, Memberes: [], SysCustomizeTable_ID }
   const all = [start, ...Steps]

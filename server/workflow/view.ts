@@ -1,6 +1,6 @@
 /** Approvals as the API returns them, depending on the user. */
 import type { ApprovalInstance, ApprovalRow, CurrentTask } from '@/entities/workflow'
-import { formSummary, inboxTypes, stepTypes, workflowTypes } from '@/entities/workflow'
+import { inboxTypes, stepTypes } from '@/entities/workflow'
 import type { RequestContext } from '../area'
 import { condition } from '../filter'
 import { throwHttpError } from '../httpError'
@@ -10,7 +10,8 @@ import { isColleague, mayDecide, withPeople } from './approvers'
 import { mayRevoke } from './back'
 import { current } from './flow'
 import { type Instance, instances, isOpen, type Step, type Task, type Template, templates } from './model'
-import { findRecord, isPersonal } from './records'
+import { isPersonal } from './records'
+import { seenStateOf, summaryOf } from './summary'
 
 const isAmong = ({ Members }: Task, { ID }: User): boolean => Members.some(({ UserID }) => UserID === ID)
 
@@ -65,12 +66,6 @@ export function listed(call: RequestContext): { rows: ApprovalRow[]; count: numb
   return { rows: shown.map(row), count: matching.length }
 }
 
-/** The summary as the approval was started. A custom form may have been corrected since then. */
-function summaryOf({ WorkFlowType, TableName, PrimaryKeyValue, JsonData }: Instance): string {
-  const columns = WorkFlowType === workflowTypes.form && findRecord(TableName, PrimaryKeyValue)?.record.SysCustomTableColumns
-  return Array.isArray(columns) ? formSummary(columns) : JsonData
-}
-
 const common = (instance: Instance) => {
   const { ID: InstanceID, InstanceName, InstanceAuditStatus, CreatedUserInfo, CreatedTime, ProjectType, PrimaryKeyValue } = instance
   const project = projects.find(instance.ProjectInfo_ID)
@@ -120,7 +115,7 @@ const currentTask = ({ TaskID, StepID }: Task, step: Step): CurrentTask => ({
 
 /** Returns an approval with the user's permissions and open task. */
 export function detail(instance: Instance, user: User): ApprovalInstance {
-  const { ID, Chosen, Waiting, Shown, WorkFlowInstanceTasks, ...rest } = instance
+  const { ID, Chosen, Waiting, Shown, Template, WorkFlowInstanceTasks, ...rest } = instance
   const template = templates.find(instance.WorkFlowTemplate_ID)
   const { task, step, next } = current(instance, user)
   return {
@@ -132,6 +127,7 @@ export function detail(instance: Instance, user: User): ApprovalInstance {
     nextStep: JSON.stringify(next.length ? next.map(follower => shownStep(withPeople(follower, instance))) : null),
     TaskForm: step?.TaskForm ?? null,
     BranchType: step?.BranchType ?? 0,
+    SeenState: seenStateOf(instance),
     CanAudit: Boolean(task),
     CanCancel: mayRevoke(instance, user)
   }

@@ -1,5 +1,6 @@
 import { beforeAll, describe, expect, test, vi } from 'vitest'
 import { inboxTypes, stepTypes, workflowTypes } from '@/entities/workflow'
+import { editConflict } from '@/utils/request/error'
 import type { Caller } from '../testing'
 import { type Answer, approvals, createStep, decide, openApproval, project, readHistory, type Step, setUpApprovals } from './testing'
 
@@ -112,6 +113,34 @@ test('a start that is repeated for another approver replaces the first one, unle
   expect([await waiting(boss), await waiting(admin), await stateOf(record)]).toEqual([false, true, 2])
   await openApproval(admin, `${approvals}/${data.InstanceID}`)
   expect((await repeat(boss)).status).toBe(409)
+})
+
+test('an approval is only started and decided for what the user has seen', async () => {
+  const { data: minutes } = await site.call<{ ID: string; Revision: string }>('POST', `/api/Pro/${project}/ProjectMeetingSummary`, {
+    Title: '监理例会'
+  })
+  const path = `/api/Pro/${project}/ProjectMeetingSummary/${minutes.ID}`
+  const WorkFlowTemplate_ID = here.template([createStep('经理', [boss])], { TableNames: ['ProjectMeetingSummaries'] })
+  const start = (BaseRevision: string) =>
+    site.call<Answer>('POST', approvals, {
+      ...{ TableName: 'ProjectMeetingSummaries', PrimaryKeyValue: minutes.ID, WorkFlowTemplate_ID, JsonData: '{"会议名称":"监理例会"}' },
+      BaseRevision
+    })
+  const { data: edited } = await admin.call<typeof minutes>('PUT', path, { Title: '安全例会' })
+  expect(await start(minutes.Revision)).toEqual({ status: 409, data: { Message: editConflict } })
+  // Reading the minutes doesn't change them.
+  await boss.call('POST', `${path}/Readed`)
+  const { status, data } = await start(edited.Revision)
+  expect(status).toBe(200)
+  expect(await decide(boss, `${approvals}/${data.InstanceID}`, 'Next', { SeenState: 'older' })).toBe('该数据已有变化，请核对后再操作')
+  const { SeenState } = await openApproval(boss, `${approvals}/${data.InstanceID}`)
+  expect(await decide(boss, `${approvals}/${data.InstanceID}`, 'Next', { SeenState })).toBe(3)
+})
+
+test("a template that is changed doesn't change the approvals that have started", async () => {
+  const { path, request } = await startApproval([createStep('经理', [boss]), createStep('总经理', [admin])])
+  here.server.rows.table('SystemWorkFlowTemplate').update(request.WorkFlowTemplate_ID, { Steps: [createStep('财务', [site])] })
+  expect([await decide(boss, path, 'Next'), await decide(admin, path, 'Next')]).toEqual([2, 3])
 })
 
 test("a repeated request doesn't decide the next step, even if both steps have the same approver", async () => {
@@ -317,6 +346,10 @@ test("users who have left can't read or decide approvals any more, and the organ
   })
   expect(await listApprovals(boss, inboxTypes.waiting)).toEqual([])
   expect(await decide(boss, before.path, 'Next')).toBe('该审批不存在')
+  expect([await openApproval(admin, before.path), await openApproval(site, before.path)]).toMatchObject([
+    { CanAudit: true },
+    { CanAudit: false }
+  ])
 
   const after = await startApproval([createStep('经理', [boss]), createStep('总工', [boss, site])])
   expect(await openApproval(admin, after.path)).toMatchObject({ CanAudit: true })

@@ -122,6 +122,8 @@ export interface ApprovalInstance extends Approval {
   TaskForm: TaskForm | null
   /** 1 if the approver chooses one of the next steps. */
   BranchType: number
+  /** Identifies the summary. Decisions send it back, so that none is about another summary than the page has shown. */
+  SeenState?: string
   CanAudit: boolean
   CanCancel: boolean
   ApplyUserID: string

@@ -58,8 +58,15 @@ test('an approved request reduces the remaining leave, and revoking it restores 
   expect(await left('0')).toBe(8.5)
   expect(await decide(site, leave, 'Cancel')).toBe(5)
   expect(await left('0')).toBe(10)
-  await ask('加班', { ApplyType: 3, BeginTime: '2026-02-07T09:00:00', TotalHours: 14 })
+  const overtime = await ask('加班', { ApplyType: 3, BeginTime: '2026-02-07T09:00:00', TotalHours: 14 })
   expect(await left('1')).toBe(2)
+
+  // Leave that has begun and overtime that was compensated can't be revoked any more.
+  const refused = '该审批已结束，无法撤销'
+  const compensation = await ask('请假', { ApplyType: 0, LeaveType: 3, BeginTime: '2026-03-04T09:00:00', TotalDays: 1 })
+  expect(await decide(site, overtime, 'Cancel')).toBe(refused)
+  vi.setSystemTime('2026-03-04T02:00:00Z')
+  expect(await decide(site, compensation, 'Cancel')).toBe(refused)
 
   const punches = `ApplyType=3 and UserID=Guid("${site.UserID}") and (AuditStatus=2 or AuditStatus=3) and BeginTime.Value.Year=2026 and beginTime.Value.Month=02`
   expect(await site.get(`${orz}/OrzOAApplyRecord/Count`, { where: punches })).toBe(1)

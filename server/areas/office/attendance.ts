@@ -2,7 +2,7 @@
 import { number } from '@/entities/codecs'
 import { changeJson } from '@/entities/json'
 import { area, type RequestContext, service } from '../../area'
-import { now, timeText } from '../../clock'
+import { moment, now, timeText } from '../../clock'
 import { throwHttpError } from '../../httpError'
 import { isCreator, type User } from '../../people'
 import { type Row, table } from '../../rows'
@@ -55,14 +55,13 @@ function quarterStart(): string {
   return `${year}-${String(Math.floor((Number(month) - 1) / 3) * 3 + 1).padStart(2, '0')}-01`
 }
 
-/** Returns the remaining days of leave. Pending requests count as taken. */
-function remaining({ user, scope, query }: RequestContext): number {
-  const isAnnual = query('type') !== '1'
+/** Returns the remaining days of annual leave, or of compensation for overtime. Pending requests count as taken. */
+function remainingOf(userID: string, scope: string, isAnnual: boolean): number {
   const year = now().slice(0, 4)
   const since = isAnnual ? `${year}-01-01` : quarterStart()
   // Annual leave of next January may have been requested already.
   const isDue = ({ BeginTime }: Request) => BeginTime >= since && !(isAnnual && BeginTime > `${year}-12-31T24`)
-  const ownRequests = requests.all(scope).filter(request => request.UserID === user.ID && isDue(request))
+  const ownRequests = requests.all(scope).filter(request => request.UserID === userID && isDue(request))
   const sum = (rows: Request[], field: 'TotalDays' | 'TotalHours') => rows.reduce((total, row) => total + Number(row[field] ?? 0), 0)
 
   const kind = isAnnual ? leaves.annual : leaves.compensatory
@@ -74,11 +73,18 @@ function remaining({ user, scope, query }: RequestContext): number {
   return Math.max(0, Math.round((granted - sum(taken, 'TotalDays')) * 10_000) / 10_000)
 }
 
+/** Whether an approved request can be revoked: leave until it begins, and overtime until it is compensated. */
+function isUnused({ ID, ApplyType, BeginTime, TotalHours, UserID }: Request): boolean {
+  if (ApplyType === kinds.leave) return moment(BeginTime) > now()
+  if (ApplyType !== kinds.overtime) return true
+  return remainingOf(UserID, requests.scopeOf(ID) ?? '', false) >= daysOf(Number(TotalHours ?? 0))
+}
+
 const isOwn = ({ UserID }: Request, user: User, organisation: string): boolean => UserID === user.ID || isCreator(user, organisation)
 
 export default [
   area(requests, {
-    approval: { as: ['OrzOAApplyRecords'] },
+    approval: { as: ['OrzOAApplyRecords'], mayRevoke: isUnused },
     visible: (request, { user, scope }) => isOwn(request, user, scope),
     fields: { TotalDays: number, TotalHours: number },
     // Users can't send requests in the name of others, or with negative durations, which would add days of leave.
@@ -92,6 +98,8 @@ export default [
       'GET SummaryOvertimeDuration': ({ query }) => overtime(query('BeginTime'), query('EndTime'))
     }
   }),
-  service('OrzUserVacationSituation', { 'GET GetRemainingDuration': remaining }),
+  service('OrzUserVacationSituation', {
+    'GET GetRemainingDuration': ({ user, scope, query }) => remainingOf(user.ID, scope, query('type') !== '1')
+  }),
   service('OrganizationSetting', { 'GET GetOrzAttendanceSetting': ({ scope }) => settingsOf(scope) })
 ]

@@ -39,7 +39,7 @@ test("customers have two levels, and editing a customer doesn't change its conta
   expect((await ask('DELETE', `OrzCommissionedUnit/${area.ID}`)).ID).toBe(area.ID)
 })
 
-test("an opportunity can't be edited during its approval, and needs a new approval after an edit", async () => {
+test("an opportunity can't be edited during its approval, and needs a new approval after a change", async () => {
   const { boss, site, template } = here
   const { ID } = await ask('POST', 'OrzCustomerOpportunities', { KeyPerson: '方国平' })
   const way = template([createStep('经理', [boss])], { TableNames: ['OrzCustomerOpportunities'] })
@@ -49,8 +49,20 @@ test("an opportunity can't be edited during its approval, and needs a new approv
   const change = () => ask('PUT', `OrzCustomerOpportunities/${ID}`, { KeyPerson: '裴文静' })
   expect((await change()).Message).toContain('审批中')
   expect(await decide(boss, `${approvals}/${InstanceID}`, 'Next')).toBe(3)
+  expect((await ask('PUT', `OrzCustomerOpportunities/${ID}`, { KeyPerson: '方国平', AuditStatus: 0 })).AuditStatus).toBe(3)
   expect((await change()).AuditStatus).toBe(0)
   expect((await send()).InstanceID).toBeTruthy()
+})
+
+test('an approved contract needs a new approval after a change of its amount or client', async () => {
+  const { ID } = await ask('POST', 'OrzBusinessContract', { Name: '监理合同', CodeDate: '2026-03-01', ContractAmount: 5000, Remark: '' })
+  const edit = async (fields: object) => {
+    here.server.rows.table('OrzBusinessContract').update(ID, { AuditStatus: 3 })
+    return (await ask('PUT', `OrzBusinessContract/${ID}`, fields)).AuditStatus
+  }
+  expect(await edit({ ContractAmount: '5,000.00', Remark: '一式四份' })).toBe(3)
+  expect([await edit({ ContractAmount: 6000 }), await edit({ CustomerUnit: project, CustomerUnitName: '档案馆' })]).toEqual([0, 0])
+  await ask('DELETE', `OrzBusinessContract/${ID}`)
 })
 
 test('contracts are listed with their child contracts, and the totals include all pages of the list', async () => {

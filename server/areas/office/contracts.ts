@@ -2,10 +2,12 @@
 import { businessContract } from '@/entities/businessContract'
 import { roundToCents, sumOf } from '@/entities/numbers'
 import { area, type RequestContext } from '../../area'
+import { isChanged } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import type { BusinessContract } from '../../lineProjects/registration'
 import { table } from '../../rows'
 import { select } from '../../select'
+import { states } from '../../workflow/model'
 import { projectsUnder, receivedUnder } from '../lines/contractRelations'
 
 interface Contract extends BusinessContract {
@@ -23,7 +25,12 @@ function check(contract: Contract, { scope }: RequestContext, old?: Contract): P
   if (!CodeDate) throwHttpError('请选择编号日期')
   if (Parent_ID && !old && !contracts.find(Parent_ID, scope)) throwHttpError('父级合同不存在')
   // A contract stays where it was added.
-  return { Expenditure: old?.Expenditure ?? 0, ...(old && { Parent_ID: old.Parent_ID }) }
+  return {
+    Expenditure: old?.Expenditure ?? 0,
+    ...(old && { Parent_ID: old.Parent_ID }),
+    // Another amount or client has to be approved again.
+    ...(old && isChanged(businessContract, ['ContractAmount', 'CustomerUnitName'], old, contract) && { AuditStatus: states.unsent })
+  }
 }
 
 /** The totals include all contracts, not only the current page. */

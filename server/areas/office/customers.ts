@@ -1,10 +1,13 @@
 /** The organisation's customers: areas, the units in them, and each unit's contacts. */
 import { person } from '@/entities/codecs'
 import { customerUnit } from '@/entities/customer'
+import { opportunity } from '@/entities/opportunity'
 import { area, plainAreas, type RequestContext, service } from '../../area'
+import { isChanged } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { users } from '../../people'
 import { type Row, table } from '../../rows'
+import { states } from '../../workflow/model'
 
 interface Unit extends Row {
   Name: string
@@ -45,6 +48,8 @@ function typedPerson(sent: unknown): unknown {
   return JSON.stringify({ UserID: users.find(UserID)?.UserName === UserName ? UserID : '', UserName })
 }
 
+const opportunityFields = Object.keys(opportunity.fields) as (keyof typeof opportunity.fields)[]
+
 const unitArea = area(units, {
   fields: customerUnit.fields,
   beforeSave: check,
@@ -72,8 +77,9 @@ export default [
   ...plainAreas('OrzCustomerOpportunities', {
     entered: ['CreatedUserInfo', 'CreatedTime'],
     approval: { as: ['OrzCustomerOpportunities'] },
-    // An approved record that is edited has to be approved again.
-    beforeSave: (_, __, old) => (old ? { AuditStatus: 0 } : undefined)
+    // An approved record that is changed has to be approved again.
+    beforeSave: (record, _, old) =>
+      old && isChanged(opportunity, opportunityFields, old, record) ? { AuditStatus: states.unsent } : undefined
   }),
   unitArea,
   area(units, { address: 'UnitList', readOnly: true }),

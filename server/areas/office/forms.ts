@@ -1,5 +1,5 @@
 /** Custom forms, and the values that users have filled in. A form can have parts for later steps of its approval. */
-import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
+import type { CustomRow, CustomTable } from '@/entities/workflow'
 import { area, duringApproval, type RequestContext, service } from '../../area'
 import { throwTaken } from '../../generic'
 import { throwHttpError } from '../../httpError'
@@ -7,7 +7,7 @@ import { isCreator, organisationMembers, type User } from '../../people'
 import { table } from '../../rows'
 import { select } from '../../select'
 import { current } from '../../workflow/flow'
-import { approvalOf, instances, isFree } from '../../workflow/model'
+import { approvalOf, isFree } from '../../workflow/model'
 import { maySee } from '../../workflow/view'
 
 interface Form extends CustomTable {
@@ -47,13 +47,6 @@ function begin({ SysCustomizeTable_ID, Parent_ID }: Filled, call: RequestContext
   if (Parent_ID && filled.all(call.scope).some(isSame)) throwTaken()
 }
 
-/** The next steps of the approval depend on the current values of the form. */
-function correct({ SysCustomTableColumns }: Filled, { ID, SysCustomizeTable_ID, Parent_ID }: Filled): Partial<Filled> {
-  const approval = approvalOf(ID)
-  if (approval) instances.update(approval.ID, { JsonData: formSummary(SysCustomTableColumns) })
-  return { SysCustomizeTable_ID, Parent_ID }
-}
-
 /** Without an approval, only its author can edit a form. */
 function guard({ ID, SysCustomizeTable_ID, Parent_ID, CreatedBy, AuditStatus }: Filled, call: RequestContext): void {
   const isOwn = !Parent_ID && CreatedBy === call.user.ID && isFree(AuditStatus)
@@ -78,7 +71,7 @@ export default [
   area(filled, {
     approval: { as: ['SysCustomizeTableRows'] },
     visible: mayRead,
-    beforeSave: (row, call, old) => (old ? correct(row, old) : begin(row, call)),
+    beforeSave: (row, call, old) => (old ? { SysCustomizeTable_ID: old.SysCustomizeTable_ID, Parent_ID: old.Parent_ID } : begin(row, call)),
     guard,
     actions: {
       /** In a pending approval, `guard` allows it only at the step that fills in the form. */

@@ -13,13 +13,15 @@ import {
   isContract,
   isOfType,
   type Payment,
+  parentOf,
   payments,
   paymentsOf,
   settlement,
   totals
 } from '../../contracts'
-import { newRecord } from '../../generic'
+import { isChanged, newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
+import { states } from '../../workflow/model'
 import { projectMenu } from '../core/menus'
 
 /** The fields of an instalment that its contract's form edits. Its share of the contract is worked out wherever it is shown. */
@@ -81,10 +83,27 @@ const additions = (address: string, type: number, amount: string, paymentsField:
     actions: { 'GET GroubyInContractor': ({ list }) => list() }
   })
 
+function mustHaveContract(contract: Contract): void {
+  if ((parentOf(contract)?.AuditStatus ?? states.agreed) !== states.agreed) throwHttpError('关联合同未审核，不能审批该变更或协议')
+}
+
+/** Other changes may have been approved since the summary was made. */
+function withSettlement(addition: Contract, summary: Fields): Fields {
+  const now = {
+    合同金额: settlement.ContractTotalAmout(addition),
+    结算调整金额: settlement.AdjustBalanceAmout(addition),
+    结算金额: settlement.TotalBalanceAmout(addition)
+  }
+  return '结算金额' in summary ? { ...summary, ...now } : summary
+}
+
+/** What an approved contract keeps: its amount, its parties and, for a change, its contract. Changes and agreements correct them. */
+const approved = ['ContractSignedMoney', 'PartyAName', 'PartyBName', 'ProjectContract'] as const
+
 export default [
   area(contracts, {
     fields: entity.fields,
-    approval: { as: ['ProjectContracts', 'ProjectContractBalances'] },
+    approval: { as: ['ProjectContracts', 'ProjectContractBalances'], beforeAgree: mustHaveContract, summary: withSettlement },
     computed: { ...totals, ProjectContractPayRecord: paymentsOf },
     parts: paymentsOf,
     beforeSave(contract, call, old) {
@@ -97,6 +116,8 @@ export default [
         if (!parent || !isContract(parent)) throwHttpError('所选合同不存在或已被删除')
       }
       if (old?.Name && old.Name !== contract.Name) renamePayments(contract, old.Name)
+      if (old?.AuditStatus === states.agreed && isChanged(entity, approved, old, contract))
+        throwHttpError('合同已审核，金额、甲乙方和关联合同只能通过合同变更或补充协议修改')
       savePlan(contract, call)
       const { ProjectContractMaterials } = call.body
       return { ...(ProjectContractMaterials !== undefined && { ProjectContractMaterial: ProjectContractMaterials }), DataType }

@@ -101,6 +101,60 @@ test('an instalment can be requested once, and each approver enters only the amo
   expect(groups).toMatchObject([{ Contracts: { ID: contract.ID }, Info: [{ ID: payment.ID }] }])
 })
 
+test('a payment is settled with the amounts that its approvers have seen', async () => {
+  const { site, boss, admin, template } = here
+  const form = (Name: string) => ({ TaskForm: { Name, OperateUrl: '/' } })
+  const steps = [createStep('造价', [boss, admin], form('造价审核')), createStep('支付', [boss, admin], form('支付审定'))]
+  const both = template(steps, { TableNames: ['ProjectContractPayRecords'] })
+  const contract = await addContract()
+  const body = { ...contract.ProjectContractPayRecord[0], ProjectContract_ID: contract.ID, PaymentMoney: 180 }
+  const { ID } = await requestPayment(body, both)
+  const find = async () => {
+    const { InstanceID, JsonData, SeenState } = await boss.get<Answer>(`${approvals}/Instance/${ID}`)
+    return { path: `${approvals}/${InstanceID}`, summary: JSON.parse(JsonData), SeenState }
+  }
+  const audit = (who: typeof site, Amount: number) => {
+    const items = [{ Name: '造价审核', ProjectContractPayRecordItemAmounts: [{ Amount }] }]
+    return who.call('POST', `${api}/ProjectContractPayRecord/AddPayItem`, [{ ID, ProjectContractPayRecordItems: items }])
+  }
+  const pay = (ActualPaymentAmount: number) => boss.call('POST', `${api}/ProjectContractPayRecord/Payment`, [{ ID, ActualPaymentAmount }])
+
+  // Another approver of the same step enters an amount between look and decision.
+  await audit(boss, 170)
+  const { path, SeenState, summary } = await find()
+  expect(summary).toMatchObject({ '申请金额（元）': 180, 造价审核金额: 170 })
+  await audit(admin, 100)
+  expect(await decide(boss, path, 'Next', { SeenState })).toBe('该数据已有变化，请核对后再操作')
+  expect(await decide(boss, path, 'Next', { SeenState: (await find()).SeenState })).toBe(2)
+
+  // A returned payment is settled again.
+  await pay(165)
+  const { TaskID } = JSON.parse((await boss.get<Answer>(path)).CurrentTask ?? '')
+  expect(await decide(boss, path, `ReturnBy/${TaskID}`, { ToStepID: '造价' })).toBe(2)
+  expect((await find()).summary).not.toHaveProperty('造价审核金额')
+  await audit(boss, 90)
+  expect([await decide(boss, path, 'Next'), await decide(boss, path, 'Next')]).toEqual([2, '请先填写支付审定金额'])
+
+  // So is one that was revoked after its amount had been entered.
+  await pay(90)
+  expect(await decide(site, path, 'Cancel')).toBe(5)
+  const request = { TableName: 'ProjectContractPayRecords', PrimaryKeyValue: ID, WorkFlowTemplate_ID: both, JsonData: '{}' }
+  expect((await site.call('POST', approvals, request)).status).toBe(200)
+  expect(await site.get(`${api}/ProjectContractPayRecord/${ID}`)).toMatchObject({
+    ActualPaymentAmount: null,
+    ProjectContractPayRecordItems: []
+  })
+})
+
+test('an approved contract keeps its amount and its parties, which a change corrects', async () => {
+  const contract = await addContract()
+  const save = async (fields: object) =>
+    (await here.site.call<{ Message?: string }>('PUT', `${api}/ProjectContract/${contract.ID}`, fields)).data.Message
+  const refusal = '合同已审核，金额、甲乙方和关联合同只能通过合同变更或补充协议修改'
+  expect([await save({ ContractSignedMoney: 5000 }), await save({ PartyBName: '别的公司' })]).toEqual([refusal, refusal])
+  expect(await save({ ContractSignedMoney: '500.00', PartyBName: null, PayProportion: 80 })).toBeUndefined()
+})
+
 test.each([
   ['a contract without approval', 0, { PaymentMoney: 1 }, '未审批状态，无法发起支付！'],
   ['an amount of 0', 3, { PayType: '预付款', PaymentMoney: 0 }, '申请金额必须大于0'],

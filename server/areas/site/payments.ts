@@ -1,7 +1,7 @@
 /** Payments of a project's contracts: their requests, and the amounts that the approval steps set. */
 import { files, number } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
-import { roundToCents } from '@/entities/numbers'
+import { roundToCents, sumOf } from '@/entities/numbers'
 import {
   instalmentNumbers,
   isInstalment,
@@ -15,9 +15,20 @@ import {
 } from '@/entities/payment'
 import { area, duringApproval, type Fields, type RequestContext, service } from '../../area'
 import { now } from '../../clock'
-import { type Contract, contractOf, contracts, instalmentName, type Payment, paidAmount, payments, paymentsOf } from '../../contracts'
+import {
+  type Contract,
+  contractOf,
+  contracts,
+  instalmentName,
+  isPayable,
+  type Payment,
+  paidAmount,
+  payments,
+  paymentsOf
+} from '../../contracts'
 import { newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
+import { revisionOf } from '../../revision'
 import { type AnyRow, newID } from '../../rows'
 import { select } from '../../select'
 import { current } from '../../workflow/flow'
@@ -36,7 +47,7 @@ function check({ body, reference }: RequestContext): Application {
   const contract = reference(contracts, body.ProjectContract_ID)
   const PaymentMoney = amount(body.PaymentMoney ?? 0)
   const Issue = number.read(body.Issue) ?? 1
-  if (contract.AuditStatus !== states.agreed) throwHttpError('未审批状态，无法发起支付！')
+  if (!isPayable(contract)) throwHttpError('未审批状态，无法发起支付！')
 
   const own = paymentsOf(contract)
   const instalment = body.ID ? (own.find(({ ID }) => ID === body.ID) ?? throwHttpError('该期次不存在', 404)) : undefined
@@ -67,15 +78,13 @@ function apply(call: RequestContext): AnyRow {
     PayType,
     NavToken
   }
-  // Removes the amounts of an earlier request that was rejected.
-  const fields = { ...application, ActualPaymentAmount: null, ProjectContractPayRecordItems: [] }
   const place = { ProjectContract_ID: contract.ID, Issue, Sort: (paymentsOf(contract).at(-1)?.Sort ?? 0) + 1 }
   const created = newRecord(call)
   // The applicant becomes the creator of a planned payment.
   const { CreatedTime, CreatedBy, CreatedUserInfo } = created
   const { ID } = instalment
-    ? payments.update(instalment.ID, { ...fields, ...{ CreatedTime, CreatedBy, CreatedUserInfo } } as Partial<Payment>)
-    : payments.insert(scope, { ...created, ...fields, ...place } as Payment)
+    ? payments.update(instalment.ID, { ...application, ...{ CreatedTime, CreatedBy, CreatedUserInfo } } as Partial<Payment>)
+    : payments.insert(scope, { ...created, ...application, ...place } as Payment)
 
   const summary = { ID, '申请金额（元）': PaymentMoney, 进度款名称: Name, 附件: files.read(AnnexFile) }
   start(
@@ -125,7 +134,7 @@ function paid(_: Payment, form: string, { ActualPaymentAmount }: Fields): Partia
 /** Throws if the payment can't be approved any more: since its application was rejected, its stage may have been applied for again. */
 function mustBeDue({ ID, ProjectContract_ID, PaymentMoney, PayType = '', Issue }: Payment): void {
   const contract = contracts.find(ProjectContract_ID, payments.scopeOf(ID))
-  if (contract?.AuditStatus !== states.agreed) throwHttpError('未审批状态，无法发起支付！')
+  if (!contract || !isPayable(contract)) throwHttpError('未审批状态，无法发起支付！')
   if (!PaymentMoney) throwHttpError('申请金额必须大于0')
   if (PayType && isStageTaken(paymentsOf(contract), PayType, Issue)) throwHttpError(takenMessage)
 }
@@ -133,6 +142,28 @@ function mustBeDue({ ID, ProjectContract_ID, PaymentMoney, PayType = '', Issue }
 /** Throws if the step has to set the paid amount and hasn't. Nothing would count as paid, and the payment couldn't be requested again. */
 function mustBeSettled({ ActualPaymentAmount }: Payment, { TaskForm }: Step): void {
   if (isSettling(TaskForm?.Name) && typeof ActualPaymentAmount !== 'number') throwHttpError(`请先填写${TaskForm?.Name}金额`)
+}
+
+/** Adds the amounts of the steps so far to the summary: the next approver decides about them. */
+function withAmounts({ ProjectContractPayRecordItems, ActualPaymentAmount }: Payment, { 附件, ID, ...summary }: Fields): Fields {
+  const audited = (ProjectContractPayRecordItems ?? []).map(({ Name, ProjectContractPayRecordItemAmounts: amounts }) => [
+    `${Name}金额`,
+    sumOf(amounts.map(({ Amount }) => Amount))
+  ])
+  const paid = ActualPaymentAmount ?? undefined
+  return { ...summary, ...Object.fromEntries(audited), ...(paid !== undefined && { 实际支付金额: paid }), 附件, ID }
+}
+
+/** Steps that decide again enter their amounts again. */
+function withoutAmounts(
+  { ProjectContractPayRecordItems: items = [], ActualPaymentAmount }: Payment,
+  steps: readonly Step[]
+): Partial<Payment> {
+  const forms = steps.flatMap(({ TaskForm }) => TaskForm?.Name ?? [])
+  return {
+    ProjectContractPayRecordItems: items.filter(({ Name }) => !forms.includes(Name)),
+    ActualPaymentAmount: forms.some(isSettling) ? null : ActualPaymentAmount
+  }
 }
 
 /** Adds an instalment for the rest if one was approved for less than planned. It is requested like any other. */
@@ -169,7 +200,9 @@ function byContract(call: RequestContext) {
     only(call, 'skip', 'take')
   ).shown.map(({ ID }) => ({
     Contracts: contractOf(ID, scope),
-    Info: shown.filter(({ ProjectContract_ID }) => ProjectContract_ID === ID)
+    Info: shown
+      .filter(({ ProjectContract_ID }) => ProjectContract_ID === ID)
+      .map(payment => ({ ...payment, Revision: revisionOf(payments, payment.ID) }))
   }))
 }
 
@@ -182,7 +215,14 @@ function approvalState(payment: string) {
 export default [
   area(payments, {
     readOnly: true,
-    approval: { as: ['ProjectContractPayRecords'], beforeStart: mustBeDue, beforeAgree: mustBeSettled, afterAgree: planRest },
+    approval: {
+      as: ['ProjectContractPayRecords'],
+      beforeStart: mustBeDue,
+      beforeAgree: mustBeSettled,
+      afterAgree: planRest,
+      summary: withAmounts,
+      reopen: withoutAmounts
+    },
     computed: {
       ProjectContract: ({ ProjectContract_ID }, { scope }) => contractOf(ProjectContract_ID, scope) ?? null,
       instance: ({ ID }) => approvalState(ID)

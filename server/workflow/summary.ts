@@ -1,0 +1,22 @@
+/** The summary of a record, which its approvers read and decide about. */
+import { createHash } from 'node:crypto'
+import { parseRecord } from '@/entities/json'
+import { formSummary, workflowTypes } from '@/entities/workflow'
+import { type Instance, isRunning } from './model'
+import { findRecord } from './records'
+
+/**
+ * Returns the summary as JSON text. While the approval is pending, it follows what may change meanwhile: a custom form that was corrected,
+ * or figures that depend on other records. Afterwards, it stays as it was decided.
+ */
+export function summaryOf({ WorkFlowType, TableName, PrimaryKeyValue, JsonData, InstanceAuditStatus }: Instance): string {
+  const found = isRunning(InstanceAuditStatus) ? findRecord(TableName, PrimaryKeyValue) : undefined
+  const columns = WorkFlowType === workflowTypes.form && found?.record.SysCustomTableColumns
+  if (Array.isArray(columns)) return formSummary(columns)
+  const update = found?.rules.approval?.summary
+  const summary = update && parseRecord(JsonData)
+  return summary ? JSON.stringify(update(found.record, summary)) : JsonData
+}
+
+/** Identifies what the approvers read. A decision names it as its `SeenState`. */
+export const seenStateOf = (instance: Instance): string => createHash('sha1').update(summaryOf(instance)).digest('base64url').slice(0, 12)
