@@ -3,7 +3,7 @@
  * agreements, and the payments of all three.
  */
 import { sumOf } from '@/entities/numbers'
-import { isPaid, isTaken, type PayItem } from '@/entities/payment'
+import { dueAmount, isPaid, isTaken, type PayItem } from '@/entities/payment'
 import { type Row, table } from './rows'
 import { states } from './workflow/model'
 
@@ -81,10 +81,6 @@ export const countedAmount = (contract: Contract): number =>
   isContract(contract) || contract.AuditStatus === states.agreed ? (contract.ContractSignedMoney ?? 0) : 0
 
 const agreedSum = (contract: Row, type: number): number => sumOf(additionsOf(contract, type).map(countedAmount))
-
-/** Returns the current amount of a payment: the final one, otherwise that of the last approval step, otherwise the one applied for. */
-export const dueAmount = ({ ActualPaymentAmount, ProjectContractPayRecordItems: items, PaymentMoney }: Payment): number | undefined =>
-  ActualPaymentAmount ?? items?.at(-1)?.ProjectContractPayRecordItemAmounts.at(-1)?.Amount ?? PaymentMoney
 
 /** Returns the amount paid. If no approval step has determined a final amount, the current one was approved. */
 export const paidAmount = (payment: Payment): number => (isPaid(payment) ? (dueAmount(payment) ?? 0) : 0)

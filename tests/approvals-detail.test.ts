@@ -12,9 +12,9 @@ const approvals = '/api/SystemWorkFlowInstance'
 async function apiUser(name: string) {
   const login = await fetch(`${url}/api/Home/Login?name=${name}&password=demo123&loginType=1`, { method: 'POST' })
   const { Token = '', UserID = '', OrzID = '' } = (await login.json()) as Record<string, string>
-  async function call<T>(path: string, body?: object): Promise<T> {
+  async function call<T>(path: string, body?: object, method = body ? 'POST' : 'GET'): Promise<T> {
     const headers = { Authorization: `Bearer ${Token}`, 'Content-Type': 'application/json' }
-    const answer = await fetch(url + path, { method: body ? 'POST' : 'GET', headers, body: JSON.stringify(body) })
+    const answer = await fetch(url + path, { method, headers, body: JSON.stringify(body) })
     return (await answer.json()) as T
   }
   return { UserID, OrzID, call }
@@ -185,6 +185,13 @@ test('a returned approval can be started again from its record, and revoked ther
 
   await tapButtons(page, '发起审批')
   await visibleElement(page, '.van-dialog:has-text("部门经理审批人")').waitFor()
+  // The summary in the dialog is outdated once somebody else has edited the record.
+  await admin.call(`/api/Pro/${project}/ProjectSideStation/${started.record}`, { Code: 'PZ-77' }, 'PUT')
+  await tapButtons(page, '确定')
+  await waitForToast(page, '该数据刚被他人修改，请核对后再发起审批')
+  await visibleElement(page, 'text=PZ-77').waitFor()
+  await tapButtons(page, '发起审批')
+  await visibleElement(page, '.van-dialog:has-text("部门经理审批人")').waitFor()
   await tapButtons(page, '确定')
   await tap(page, `.card:has-text("${Name}")`)
   await tap(page, '.hint:has-text("待李慧敏审核")')
@@ -220,6 +227,56 @@ test('a step that needs an amount can only be approved after it was entered', as
   await waitForApprovalStep(page, '监理审核', '通过')
   const record = await site.call(`/api/Pro/${project}/ProjectContractPayRecord/${payment?.PrimaryKeyValue}`)
   expect(JSON.stringify(record)).toContain('"Amount":120000.5')
+})
+
+test('a payment is approved, returned and applied for again with the amounts that its approvers see', async () => {
+  const payments = `/api/Pro/${project}/ProjectContractPayRecord`
+  const where = encodeURIComponent('DataType=0 and AuditStatus=3')
+  const contracts = await site.call<{ ID: string; ProjectContractPayRecord: { AuditStatus: number; PlanAmount?: number }[] }[]>(
+    `/api/Pro/${project}/ProjectContract?where=${where}`
+  )
+  const planned = contracts.flatMap(({ ID: ProjectContract_ID, ProjectContractPayRecord: plan }) =>
+    plan.filter(({ AuditStatus, PlanAmount }) => !AuditStatus && PlanAmount).map(row => ({ ...row, ProjectContract_ID }))
+  )
+  const [template] = await site.call<WorkflowTemplate[]>(
+    `/api/SystemWorkFlowTemplate?where=${encodeURIComponent('TemplateName="支付管理审批"')}`
+  )
+  const request = { ...planned.at(-1), PaymentMoney: planned.at(-1)?.PlanAmount }
+  const { ID } = await site.call<{ ID: string }>(`${payments}/PaymentRequest?TemplateID=${template?.TemplateID}`, request)
+  const { InstanceID } = await boss.call<ApprovalInstance>(`${approvals}/Instance/${ID}`)
+  const page = await openApproval('boss', { InstanceID, record: ID })
+  const fact = (label: string) => visibleElement(page, `dt:text-is("${label}") + dd`)
+  const enter = async (step: string, amount: string) => {
+    await tapButtons(page, step)
+    await page.getByPlaceholder('请输入金额').fill(amount)
+    await tapButtons(page, '确定')
+    await fact(`${step}金额`).waitFor()
+  }
+
+  // Another approver enters an amount between look and decision.
+  await enter('监理审核', '170000')
+  const ProjectContractPayRecordItems = [{ Name: '监理审核', ProjectContractPayRecordItemAmounts: [{ Amount: 100_000 }] }]
+  await boss.call(`${payments}/AddPayItem`, [{ ID, ProjectContractPayRecordItems }])
+  await decide(page, '同意')
+  await waitForToast(page, '该数据已有变化，请核对后再操作')
+  await expect.poll(() => fact('监理审核金额').innerText()).toContain('100,000.00')
+  await decide(page, '同意')
+  await waitForApprovalStep(page, '监理审核', '通过')
+
+  // Steps that decide again have no amount yet.
+  await enter('造价审核', '90000')
+  await decide(page, '退回')
+  await visibleElement(page, '.danger:has-text("需先点击监理审核")').waitFor()
+  expect(await page.locator('dt:text-matches("审核金额")').count()).toBe(0)
+  await enter('监理审核', '80000')
+
+  await site.call(`${approvals}/${InstanceID}/Cancel`, {})
+  const applicant = await openApproval('site', { InstanceID, record: ID })
+  await tapButtons(applicant, '发起合同支付申请')
+  await tapButtons(applicant, '保 存')
+  await waitForToast(applicant, '发起申请成功！')
+  const { JsonData } = await boss.call<ApprovalInstance>(`${approvals}/Instance/${ID}`)
+  expect(JsonData).not.toContain('审核金额')
 })
 
 test('in OA mode, the approver chooses the next branch and its approvers', async () => {

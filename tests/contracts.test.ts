@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { field, fillField, logInAndOpen, openMenuEntry, pickAll, save, tapButton, waitForToast } from './records'
+import { field, fillField, logInAndOpen, openMenuEntry, pickAll, save, tapButton, tapMenuAction, waitForToast } from './records'
 
 test('a payment is exact to the cent, needs a confirmation above its plan, and only the first of two users gets an instalment', async () => {
   const page = await logInAndOpen('合同台账')
@@ -56,6 +56,17 @@ test('a contract is added with its instalments, and the form for editing shows t
   await tapButton(page, '添加')
   await tap(page, '.card:has-text("泛光照明工程合同")')
   await expect.poll(() => visibleElement(page, '.share').innerText()).toMatch(/1,234\.50/)
+})
+
+test('the amount and the parties of an approved contract are read-only, and its other fields can be saved', async () => {
+  const page = await logInAndOpen('合同台账')
+  await tap(page, '.card:has-text("幕墙工程合同")')
+  await tapMenuAction(page, '编辑')
+  for (const label of ['合同金额', '甲方单位', '乙方单位'])
+    await field(page, label).getByText('合同已审核，请通过合同变更或补充协议修改').waitFor()
+  await fillField(page, '合同简称', '幕墙')
+  await save(page)
+  await waitForToast(page, '修改成功')
 })
 
 test('a change names its contract, can reduce its amount, and has no instalments then', async () => {

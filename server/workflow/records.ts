@@ -1,5 +1,6 @@
 /** Access to the records of approvals. Each stores the state of its approval. */
 import { approvedAs, homeOf, type Stored } from '../area'
+import { now } from '../clock'
 import { throwHttpError } from '../httpError'
 import type { AnyRow, Row, Table } from '../rows'
 import { type Instance, isRunning, type Step, states } from './model'
@@ -33,7 +34,8 @@ export function showState({ TableName, PrimaryKeyValue, InstanceAuditStatus }: I
 export function reopen({ TableName, PrimaryKeyValue }: Pick<Instance, 'TableName' | 'PrimaryKeyValue'>, steps: readonly Step[]): void {
   const { rows, record, rules } = findRecord(TableName, PrimaryKeyValue) ?? {}
   const cleared = record && rules?.approval?.reopen?.(record, steps)
-  if (cleared) rows?.update(PrimaryKeyValue, cleared)
+  // With the time, the record differs from its state before the steps, which has a revision that clients know as outdated.
+  if (cleared) rows?.update(PrimaryKeyValue, { ...cleared, UpdatedTime: now() })
 }
 
 type Approved = Row & { AuditStatus?: unknown }

@@ -44,7 +44,7 @@ export function start(call: RequestContext, sent: Fields): Instance {
   const template = templates.find(text('WorkFlowTemplate_ID'), Organization_ID)
   if (!template?.Enabled || !fits(template, TableName, record)) return throwHttpError('该审批流程不存在或已停用')
 
-  if (!isFree(record.AuditStatus)) throwHttpError('该数据已发起审批！')
+  if (!isFree(record.AuditStatus)) throwHttpError('该数据已发起审批！', 409)
   mustBeCurrent(rows, record, call, baseRevision)
   homeOf(rows)?.rules.approval?.beforeStart?.(record)
 

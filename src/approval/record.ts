@@ -12,6 +12,7 @@ import { type StartRequest, startApproval } from './start'
 export interface Approvable {
   ID: string
   AuditStatus?: number
+  Revision?: unknown
 }
 
 /** Whether an approval can be started for a record. Records about money can only be edited in this state. */
@@ -28,7 +29,8 @@ export const finalRefusal = ({ AuditStatus }: Pick<Approvable, 'AuditStatus'>): 
 export async function sendRecord(record: Approvable, request: Omit<StartRequest, 'PrimaryKeyValue'>, stays = false): Promise<void> {
   if (!isFree(record)) return $tip.toast('该数据已发起审批！')
   const leave = createGoBack()
-  if ((await startApproval({ ...request, PrimaryKeyValue: record.ID })) && !stays) leave()
+  const { ID: PrimaryKeyValue, Revision: BaseRevision } = record
+  if ((await startApproval({ ...request, PrimaryKeyValue, BaseRevision })) && !stays) leave()
 }
 
 /** "查看审批": opens the approval of a record, on the page of its project or of the office. */

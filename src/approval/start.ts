@@ -13,6 +13,8 @@ export interface StartRequest {
   InstanceName: string
   /** The summary for approvers: texts by their labels, in this order, with `附件` (the files) and `ID` at the end. */
   JsonData: Record<string, unknown>
+  /** The revision of the record from which the summary was made. The server rejects the start if the record has changed since. */
+  BaseRevision?: unknown
   /** The ID of the project; for an office record, of the organisation. */
   ProjectID: string
   /** The project's organisation. Defaults to the current one. */
@@ -39,5 +41,5 @@ export interface FormStart extends Pick<StartRequest, 'TableName' | 'PrimaryKeyV
 }
 
 /** Starts the approval without a dialog. Resolves to `true` if it was started. Reports errors to the user itself. */
-export const startForm = (form: FormStart): Promise<boolean> =>
-  begin({ ...form, HideData: '{}', Level: 1, NavToken: '', ProjectState: 0, ProjectType: 30 })
+export const startForm = async (form: FormStart): Promise<boolean> =>
+  (await begin({ ...form, HideData: '{}', Level: 1, NavToken: '', ProjectState: 0, ProjectType: 30 })) === 'started'

@@ -25,6 +25,7 @@ export interface PayRecord {
   AnnexFile?: string
   ProjectContract?: { Name: string; ContractSignedMoney?: number; PaidAmount?: number; AnnexFile?: string } | null
   ProjectContractPayRecordItems?: PayItem[] | null
+  Revision?: string
 }
 
 interface Payment {
@@ -41,6 +42,14 @@ export const isTaken = ({ AuditStatus }: Pick<Payment, 'AuditStatus'>): boolean 
 export const isRejected = ({ AuditStatus }: Pick<Payment, 'AuditStatus'>): boolean => isFree(AuditStatus) && Boolean(AuditStatus)
 export const takenMessage = '该期次已被选过，请重新输入'
 export const isPaid = ({ AuditStatus }: Pick<Payment, 'AuditStatus'>): boolean => AuditStatus === approvalStates.agreed
+
+/** Returns the current amount of a payment: the final one, otherwise that of the last approval step, otherwise the one applied for. */
+export const dueAmount = ({
+  ActualPaymentAmount,
+  ProjectContractPayRecordItems: items,
+  PaymentMoney
+}: Partial<Pick<PayRecord, 'ActualPaymentAmount' | 'ProjectContractPayRecordItems' | 'PaymentMoney'>>): number | undefined =>
+  ActualPaymentAmount ?? items?.at(-1)?.ProjectContractPayRecordItemAmounts.at(-1)?.Amount ?? PaymentMoney
 
 /** Whether a payment is an instalment of the contract's plan. Otherwise, it belongs to a stage. */
 export const isInstalment = ({ PayType }: Pick<Payment, 'PayType'>): boolean => !PayType

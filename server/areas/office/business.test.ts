@@ -61,7 +61,7 @@ test('an approved contract needs a new approval after a change of its amount or 
     return (await ask('PUT', `OrzBusinessContract/${ID}`, fields)).AuditStatus
   }
   expect(await edit({ ContractAmount: '5,000.00', Remark: '一式四份' })).toBe(3)
-  expect([await edit({ ContractAmount: 6000 }), await edit({ CustomerUnit: project, CustomerUnitName: '档案馆' })]).toEqual([0, 0])
+  expect([await edit({ ContractAmount: 6000 }), await edit({ CustomerUnit: ID, CustomerUnitName: '档案馆' })]).toEqual([0, 0])
   await ask('DELETE', `OrzBusinessContract/${ID}`)
 })
 

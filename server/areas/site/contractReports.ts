@@ -1,8 +1,8 @@
 /** Reports on the contracts and the investment of a project. */
 import { sumOf } from '@/entities/numbers'
-import { isTaken } from '@/entities/payment'
+import { dueAmount, isTaken } from '@/entities/payment'
 import { type RequestContext, service } from '../../area'
-import { contracts, countedAmount, dueAmount, parentOf, paymentsOf, totals } from '../../contracts'
+import { contracts, countedAmount, parentOf, paymentsOf, totals } from '../../contracts'
 import { groupBy } from '../../groupBy'
 import { type AnyRow, table } from '../../rows'
 

@@ -9,6 +9,7 @@ import { pageKey } from '@/runtime/page'
 import { chooseProject } from '@/store/currentScope'
 import { baseUrl, menuDetail, userMenuKeys, workMenu } from '@/store/keys'
 import { setSession } from '@/utils/request'
+import { editConflict } from '@/utils/request/error'
 import type { StartRequest } from '../start'
 import type { Kind } from './kinds'
 import StartPopup from './StartPopup.vue'
@@ -31,7 +32,10 @@ let answers: Record<string, unknown>
 /** The requested URLs. `sent` contains the request bodies. */
 let asked: string[]
 let sent: Record<string, unknown>[]
+/** Whether the record has changed since the summary was made. */
+let outdated: boolean
 beforeEach(() => {
+  outdated = false
   answers = {
     '/Get': twins,
     '/NotNavToken': twins,
@@ -46,6 +50,7 @@ beforeEach(() => {
     const { pathname, search } = new URL(request.url)
     asked.push(pathname + decodeURIComponent(search))
     if (request.method === 'POST') sent.push(await request.json())
+    if (outdated && pathname.endsWith('/SystemWorkFlowInstance')) return Response.json({ Message: editConflict }, { status: 409 })
     const answer = Object.entries(answers).find(([end]) => pathname.endsWith(end))?.[1]
     return Response.json(answer ?? { Message: '服务器错误' }, { status: answer ? 200 : 500 })
   })
@@ -183,4 +188,11 @@ test('if starting an approval fails, the dialog keeps its input and can be submi
   answers = { ...others, '/w1': steps, '/SystemWorkFlowInstance': begun }
   await confirm()
   expect(popup.emitted('answer')).toEqual([[true]])
+})
+
+test('the dialog names the revision of its summary, and closes if the record has another one', async () => {
+  const { popup, confirm } = await open({ BaseRevision: 'r1' })
+  outdated = true
+  expect(await confirm()).toMatchObject({ BaseRevision: 'r1' })
+  expect(popup.emitted('answer')).toEqual([[false]])
 })

@@ -66,7 +66,8 @@ export function nameRevision(url: string, body: unknown): NamedRevision {
   const { record = {}, isMerged = false } = rows ? {} : (basisOf(url, body) ?? {})
   const records = rows ?? [record]
   return {
-    BaseRevision: latest(record),
+    // The start of an approval names the revision of its summary itself, which the user's own writes make outdated, too.
+    BaseRevision: (body as { BaseRevision?: unknown } | undefined)?.BaseRevision ?? latest(record),
     body: rows?.map(({ Revision, ...row }) => ({ ...row, BaseRevision: latest({ Revision }) })) ?? body,
     accept(response) {
       const received = [response].flat() as (Revised | undefined)[]

@@ -130,7 +130,7 @@ const move = (
   async run(record, { project: ProjectInfo_ID }) {
     if (!(await showConfirm({ caption: '温馨提示！', title: question, name: record.Title, confirmText: text.slice(2) }))) return
     await $tip.withLoading(send({ ProjectInfo_ID, id: record.ID }))
-    emitChange({ kind: 'edited', entity: tender.name, record: { ...record, BidStatus } as Tender })
+    emitChange({ kind: 'stale', id: record.ID })
     $tip.toast(done)
   }
 })

@@ -18,6 +18,15 @@ export const parentField = (contracts: readonly ValueOption[]): FormField<keyof 
   required: contracts.length > 0
 })
 
+const settled = ['ContractSignedMoney', 'PartyAName', 'PartyBName', 'ProjectContract']
+/** After the approval of a contract, its amount and its parties are only corrected by a change or an agreement. */
+export const settledFields = (fields: FormField<keyof Contract>[]): FormField<keyof Contract>[] =>
+  fields.map(field =>
+    settled.includes(field.code ?? '')
+      ? { ...field, disabled: true, required: false, note: '合同已审核，请通过合同变更或补充协议修改' }
+      : field
+  )
+
 /** `signed`: the amount may be negative, because a change can make its contract cheaper. */
 export const contractFields = (values: Partial<Contract>, signed: boolean): FormField<keyof Contract>[] => [
   { code: 'NO', label: '合同编号', placeholder: '请输入合同编号' },

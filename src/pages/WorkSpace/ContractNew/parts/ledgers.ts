@@ -13,7 +13,7 @@ import type { ValueOption } from '@/forms/pickers/options'
 import { usePage } from '@/runtime/page'
 import { defineRecordArea } from '@/shapes/area/area'
 import { where } from '@/utils/where'
-import { contractFields, parentField } from './fields'
+import { contractFields, parentField, settledFields } from './fields'
 import { type Ledger, ledgerOf } from './ledger'
 
 const { list: getContracts, remove } = crud(getProjectContract, undefined, undefined, DeleteProjectContract)
@@ -46,7 +46,10 @@ function editableLedger(kind: number, name: string, type: string) {
       ProjectContractPayRecord: ProjectContractPayRecord.filter(isInstalment)
     }),
     load: async ({ project }) => (isContract ? undefined : approvedContracts(project)),
-    form: ({ values, loaded }) => [loaded && parentField(loaded), ...contractFields(values, !isContract)],
+    form({ values, loaded, record }) {
+      const fields = [...(loaded ? [parentField(loaded)] : []), ...contractFields(values, !isContract)]
+      return record?.AuditStatus === approvalStates.agreed ? settledFields(fields) : fields
+    },
     besides: ['PaymentType'],
     on: ({ values }) => ({
       CallbackPayType: chosen => {
