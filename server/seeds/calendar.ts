@@ -4,7 +4,7 @@
  */
 import type { Name, Unit } from './people'
 
-/** When the works began, and when the contractor was chosen for them. */
+/** The number of days since the works began. */
 export const opened = 412
 
 /** The days on which ceilings are poured, newest first. */
@@ -77,7 +77,7 @@ export const responsible: Record<'安全' | '质量', Name[][]> = {
   质量: [['胡晓明'], ['胡晓明', '江海波']]
 }
 
-/** The site meeting is held every week, and the next one in two days. Other meetings follow in the same order on these days. */
+/** Returns the number and the day of a weekly site meeting; the next one is in two days. The days of other meetings are counted from it. */
 export const siteMeeting = (weeksAgo: number): { title: string; daysAgo: number } => ({
   title: `第 ${47 - weeksAgo} 次工地例会`,
   daysAgo: weeksAgo * 7 - 2

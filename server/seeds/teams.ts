@@ -26,7 +26,7 @@ const departs: Depart[] = [
 /** The smaller projects have only the necessary people. */
 const everywhere: Name[] = [...Object.values(accounts), '方国平', '周立群', '郑海涛', '胡晓明']
 
-function storeTeam(project: string, admin: Name): void {
+function storeTeam(project: string, admin: Name, begun: number): void {
   const isHere = (name: Name) => project === mainProject || name === admin || everywhere.includes(name)
   const CreatedBy = userByName('何志强')
   const common = { ProjectInfo_ID: project, CreatedBy: CreatedBy.ID, CreatedUserInfo: personText(CreatedBy) }
@@ -39,7 +39,7 @@ function storeTeam(project: string, admin: Name): void {
     const members = all.filter(isHere)
     const [first] = members
     if (!first) continue
-    const CreatedTime = at(60, `09:${10 + turn}`)
+    const CreatedTime = at(Math.max(begun, 20) + 10, `09:${10 + turn}`)
     add('ProjectDepart', name, {
       Name: name,
       CompanyName: part,
@@ -60,5 +60,5 @@ function storeTeam(project: string, admin: Name): void {
 }
 
 export function storeTeams(): void {
-  for (const { ID, admin } of buildingProjects) storeTeam(ID, admin)
+  for (const { ID, admin, begun } of buildingProjects) storeTeam(ID, admin, begun)
 }

@@ -43,19 +43,23 @@ function fileOf(turn: number, prefix = '') {
     Length: 1_240_000 + turn * 187_321
   }
 }
+/** The drawings are complete before the works begin. Only changed ones follow later. */
+const drawnAt = (site: Site, turn: number): string => at(site.begun + 12 + turn, '15:12')
+
 /** The drawing that was added first, which the dashboards show. */
 export const firstDrawing = (site: Site): object => ({
   ID: stableId(site.project, 'ProjectCadDrawing', 0),
   ...fileOf(count - 1),
-  CreatedTime: at(50, '15:12'),
+  CreatedTime: drawnAt(site, count - 1),
   CreatedUserInfo: personText(userByName('王建国'))
 })
 
-const drawingsOf = (entity: 'ProjectCadDrawing' | 'ProjectDrawingFile', menu: string, prefix: string) => (site: Site) => {
+const drawingsOf = (entity: 'ProjectCadDrawing' | 'ProjectDrawingFile', menu: string, prefix?: string) => (site: Site) => {
   storeClasses(site, `${entity}Class`)
   seedSiteRecords(site, entity, menu, count, ({ turn }) => {
     const [kind] = pickCyclic(kinds, turn)
     return {
+      ...(!prefix && { at: drawnAt(site, turn) }),
       ...fileOf(turn, prefix),
       IsArchive: turn > 10,
       // Most drawings belong to the construction stage.
@@ -65,7 +69,7 @@ const drawingsOf = (entity: 'ProjectCadDrawing' | 'ProjectDrawingFile', menu: st
   })
 }
 
-const drawings = drawingsOf('ProjectCadDrawing', '图纸管理', '')
+const drawings = drawingsOf('ProjectCadDrawing', '图纸管理')
 const changedDrawings = drawingsOf('ProjectDrawingFile', '设计变更图', '变更：')
 
 const models = [

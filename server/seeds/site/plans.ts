@@ -21,7 +21,7 @@ function storeItems(site: Site, entity: string, menu: string, items: Phase[], ex
   for (const [turn, item] of items.entries()) {
     const ID = stableId(site.project, entity, item.name)
     const dates = datesOf(item, site)
-    const common = { by: '王建国', at: at(200, '09:30'), NavToken: tokenOf(menu), ProjectState: 0 } as const
+    const common = { by: '王建国', at: at(site.begun + 8, '09:30'), NavToken: tokenOf(menu), ProjectState: 0 } as const
     store(entity, site.project, [
       {
         ...common,
@@ -63,6 +63,8 @@ function storeItems(site: Site, entity: string, menu: string, items: Phase[], ex
 export default function plans(site: Site): void {
   storeItems(site, 'ProjectPlan', '施工计划', site.isMain ? phases : phases.slice(0, 2), {})
   const ProjectNewPlanClass_ID = stableId(site.project, '总控计划')
-  store('ProjectNewPlanClass', site.project, [{ by: '王建国', at: at(300, '09:00'), ID: ProjectNewPlanClass_ID, Name: '总控计划' }])
+  store('ProjectNewPlanClass', site.project, [
+    { by: '王建国', at: at(site.begun + 9, '09:00'), ID: ProjectNewPlanClass_ID, Name: '总控计划' }
+  ])
   storeItems(site, 'ProjectNewPlan', '总控计划', projectPhases, { ProjectNewPlanClass_ID })
 }
