@@ -1,4 +1,4 @@
-import { existsSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
 import vue from '@vitejs/plugin-vue'
@@ -21,11 +21,16 @@ const api = (): Plugin => ({
   }
 })
 
+/** The files that configure the push service of each platform. */
+const pushFiles = { android: 'android/app/google-services.json', ios: 'ios/App/App/App.entitlements' }
+const configuresPush = (file: string): boolean =>
+  existsSync(path(file)) && /project_id|aps-environment/.test(readFileSync(path(file), 'utf8'))
+
 export default defineConfig({
   plugins: [vue(), api(), fontFiles()],
   define: {
     __APP_VERSION__: JSON.stringify(app.version),
-    __ANDROID_PUSH__: existsSync(path('./android/app/google-services.json'))
+    __PUSH_PLATFORMS__: JSON.stringify(Object.entries(pushFiles).flatMap(([platform, file]) => (configuresPush(file) ? platform : [])))
   },
   resolve: { alias: { '@': path('./src') } },
   server: { host: process.env.HOST ?? '127.0.0.1', port: Number(process.env.PORT ?? 5173) },

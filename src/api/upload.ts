@@ -16,7 +16,7 @@ const slowest = 20
 /** Sends a form with files to any address of the server. */
 export function sendForm<T>(url: string, body: FormData, options?: Partial<RequestOptions>): Promise<T> {
   const size = [...body.values()].reduce((sum, value) => sum + (typeof value === 'string' ? 0 : value.size), 0)
-  return request<T>({ url, method: 'POST', body, timeout: 60_000 + size / slowest, ...options })
+  return request<T>({ url, method: 'POST', body, timeout: 60_000 + Math.ceil(size / slowest), ...options })
 }
 
 export async function uploadFile(file: Blob, { name, query, ...options }: UploadOptions = {}): Promise<FileRecord> {

@@ -8,7 +8,7 @@ import { isNative, platform } from './native'
 /** Calls `onIdentity` with the push token when the phone has received one, which can take a while. */
 export async function onPushIdentity(onIdentity: (id: string) => void): Promise<void> {
   // On Android, registering without the configuration ends the app. Nothing can catch that.
-  if (!isNative || (platform === 'android' && !__ANDROID_PUSH__)) return
+  if (!isNative || !__PUSH_PLATFORMS__.includes(platform)) return
   try {
     await PushNotifications.addListener('registration', ({ value }) => onIdentity(value))
     const { receive } = await PushNotifications.requestPermissions()

@@ -22,6 +22,8 @@ test('the app starts without a push service, and says what to do if the web view
 test('small and large files keep their Chinese names on the server, and open under them in other applications', async () => {
   const phone = new Phone(inject('url'))
   const page = await logInAndOpen('项目资料', 'site', undefined, phone)
+  await tap(page, '.doc:has-text("会议纪要")')
+  await visibleElement(page, '.path:has-text("会议纪要")').waitFor()
   await tapButton(page, '添加')
   const chosen = page.waitForEvent('filechooser')
   await tapButton(page, '上传文件')
