@@ -80,7 +80,7 @@ async function togglePeople(page: Page, field: string, ...names: string[]): Prom
   await tapButtons(page, `选择${field}`)
   const picker = page.locator('.full-screen')
   for (const name of names) await picker.getByText(name).tap()
-  const offered = await picker.getByRole('main').getByRole('button').allInnerTexts()
+  const offered = await picker.getByRole('main').getByRole('button').filter({ hasNotText: '确定' }).allInnerTexts()
   await picker.getByRole('button', { name: '确定' }).tap()
   await picker.waitFor({ state: 'hidden' })
   return offered

@@ -55,7 +55,7 @@ test('users can fill in only their own part of a form, and only while the approv
   const change = async (who: typeof site, id: string) =>
     (await who.call<Row>('PUT', `${rows}/${id}`, { SysCustomTableColumns: column('数量', '9') })).status
 
-  expect([await change(site, row), await change(boss, row), await fill(admin)]).toEqual([403, 403, 403])
+  expect([await change(site, row), await change(boss, row), await fill(admin)]).toEqual([400, 403, 403])
   await decide(boss, path, 'Next')
   expect(JSON.parse((await openApproval(admin, path)).CurrentTask ?? '')).toMatchObject({ SysCustomizeTable_ID: part })
   // A second approver of the same step doesn't replace what the first one has filled in.

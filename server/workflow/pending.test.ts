@@ -17,7 +17,7 @@ const possible = {
   CostEditingProjectReceivablePlan: [],
   OrzBusinessContract: [],
   OrzCustomerOpportunities: [],
-  OrzCustomizeTableRow: ['PUT {ID}'],
+  OrzCustomizeTableRow: [],
   OrzOAApplyRecord: [],
   ProjectAcceptance: ['PUT {ID}/AutoArchive', 'POST {ID}/File/{folder}'],
   ProjectBidStart: [],

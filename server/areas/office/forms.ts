@@ -8,6 +8,7 @@ import { table } from '../../rows'
 import { select } from '../../select'
 import { current } from '../../workflow/flow'
 import { approvalOf, isFree } from '../../workflow/model'
+import { notPending } from '../../workflow/records'
 import { maySee } from '../../workflow/view'
 
 interface Form extends CustomTable {
@@ -48,9 +49,13 @@ function begin({ SysCustomizeTable_ID, Parent_ID }: Filled, call: RequestContext
 }
 
 /** Without an approval, only its author can edit a form. */
-function guard({ ID, SysCustomizeTable_ID, Parent_ID, CreatedBy, AuditStatus }: Filled, call: RequestContext): void {
-  const isOwn = !Parent_ID && CreatedBy === call.user.ID && isFree(AuditStatus)
-  if (!isOwn && !fillsIn(call, Parent_ID ?? ID, SysCustomizeTable_ID)) refuseChange()
+function guard(row: Filled, call: RequestContext): void {
+  const { ID, SysCustomizeTable_ID, Parent_ID, CreatedBy, AuditStatus } = row
+  const isOwn = !Parent_ID && CreatedBy === call.user.ID
+  if ((isOwn && isFree(AuditStatus)) || fillsIn(call, Parent_ID ?? ID, SysCustomizeTable_ID)) return
+  // Its author may not know that the approval has started, if the response was lost.
+  if (isOwn) notPending(filled, row)
+  refuseChange()
 }
 
 /** Filled-in forms are visible to their authors, and to those who take part in the approval. */

@@ -7,9 +7,10 @@ import { payments } from '../../contracts'
 import { finished, stagesOf } from '../../lineProjects/menu'
 import { type Project, projects } from '../../people'
 import type { AnyRow, Table } from '../../rows'
-import { type Instance, instances, type Template } from '../../workflow/model'
+import { type Instance, instances, states, type Template } from '../../workflow/model'
 import { isPersonal } from '../../workflow/records'
 import { createStepGraph } from '../../workflow/stepGraph'
+import { summaryOf } from '../../workflow/summary'
 import { attachmentsJson } from '../files'
 import type { Site } from '../fill'
 import { pickCyclic, stableId } from '../make'
@@ -27,7 +28,7 @@ function asText(value: unknown): unknown {
   return found.map(one => (typeof one === 'string' ? one : one.UserName)).join('，')
 }
 
-const summaryOf = ({ summary }: Kind, record: AnyRow): string =>
+const summarize = ({ summary }: Kind, record: AnyRow): string =>
   JSON.stringify({
     ...Object.fromEntries(
       Object.entries(summary).map(([caption, field]) => [caption, asText(typeof field === 'string' ? record[field] : field(record))])
@@ -83,7 +84,7 @@ function ofKind(kind: Kind, scope: string): Instance[] {
     .all(scope)
     .filter(record => record.AuditStatus && kind.applyType === record.ApplyType && (kind.includes?.(record) ?? true))
   return sent.map((record, turn) => {
-    const about = { TableName: kind.table, JsonData: summaryOf(kind, record), InstanceName: nameOf(record) }
+    const about = { TableName: kind.table, JsonData: summarize(kind, record), InstanceName: nameOf(record) }
     if (kind.applyType === undefined) return approvalOf(record, scope, templateOf(kind.menu), turn, about)
     const { UserName, DepartName, RoleName } = record
     return approvalOf(record, scope, templateOf(kind.menu), turn, {
@@ -122,11 +123,13 @@ function storeAll(found: Instance[]): void {
   for (const instance of found.toSorted((a, b) => (a.CreatedTime < b.CreatedTime ? -1 : 1))) instances.insert('', instance)
 }
 
-/** A payment has only the amounts of the approval steps that it has passed. */
-function keepAudited({ PrimaryKeyValue, WorkFlowInstanceTasks }: Instance): void {
+/** A payment has only the amounts of the approval steps that it has passed. They are part of the summary that was decided on. */
+function keepAudited(instance: Instance): void {
+  const { ID, PrimaryKeyValue, WorkFlowInstanceTasks } = instance
   const passed = WorkFlowInstanceTasks.filter(({ TaskStatus }) => TaskStatus === taskStates.passed).map(({ TaskName }) => TaskName)
   const items = payments.find(PrimaryKeyValue)?.ProjectContractPayRecordItems ?? []
   payments.update(PrimaryKeyValue, { ProjectContractPayRecordItems: items.filter(({ Name }) => passed.includes(Name)) })
+  instances.update(ID, { JsonData: summaryOf({ ...instance, InstanceAuditStatus: states.running }) })
 }
 
 export function projectApprovals({ project }: Site): void {

@@ -22,9 +22,7 @@ const settled = ['ContractSignedMoney', 'PartyAName', 'PartyBName', 'ProjectCont
 /** After the approval of a contract, its amount and its parties are only corrected by a change or an agreement. */
 export const settledFields = (fields: FormField<keyof Contract>[]): FormField<keyof Contract>[] =>
   fields.map(field =>
-    settled.includes(field.code ?? '')
-      ? { ...field, disabled: true, required: false, note: '合同已审核，请通过合同变更或补充协议修改' }
-      : field
+    settled.includes(field.code ?? '') ? { ...field, disabled: true, required: false, note: '已审核，请通过变更或补充协议修改' } : field
   )
 
 /** `signed`: the amount may be negative, because a change can make its contract cheaper. */
