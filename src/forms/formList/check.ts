@@ -16,6 +16,9 @@ export function isEmpty(value: unknown): boolean {
   return !value || value === '[]' || (typeof value === 'object' && !Object.values(value).some(Boolean))
 }
 
+/** Whether a required field counts as not filled in. Blanks are a value for its other checks, but neither a name nor a reason. */
+const isMissing = (value: unknown) => isEmpty(typeof value === 'string' ? value.trim() : value)
+
 /** A field with a condition is always required while it is visible. */
 export function isRequired(field: FormField, x: Read): boolean {
   if (field.ShowCondition) return isShown(field, x)
@@ -42,9 +45,10 @@ function* wrong(field: FormField, values: FormValues, byCode: Map<string, FormFi
   const value = values[code]
   const limits = limitsOf(field)
   // A 0 that the user has typed is text at first, and a number when the record is edited later.
-  const empty = isEmpty(value) && !(limits && value === 0)
+  const isZero = limits && value === 0
+  const empty = isEmpty(value) && !isZero
   // An untouched switch is off, which is a value.
-  if (empty && field.el !== 's' && isRequired(field, x)) yield emptyMessage(field)
+  if (isMissing(value) && !isZero && field.el !== 's' && isRequired(field, x)) yield emptyMessage(field)
   const unread = limits && numberFault(value, limits)
   if (unread) yield errTips || unread
   if (!empty && !matches(field.rexType, value)) yield formatMessage(field)

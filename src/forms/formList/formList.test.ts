@@ -115,6 +115,7 @@ test.each<[string, FormField[], FormValues, string | FormValues]>([
   ['the first empty field', [field('A'), field('B')], { B: '' }, 'A没有填写'],
   ["a field that the record doesn't contain", [field('A')], {}, 'A没有填写'],
   ['an empty list', [field('A')], { A: [] }, 'A没有填写'],
+  ['blanks', [field('A')], { A: ' \n' }, 'A没有填写'],
   ['the number 0', [field('A')], { A: 0 }, 'A没有填写'],
   ['spaces in a label', [field('A', { label: '姓&emsp;名 /' })], {}, '姓名没有填写'],
   ['a missing stamp', [field('A', { label: '盖章' })], {}, '当前节点为用章节点，请选择使用的章!'],
