@@ -53,6 +53,21 @@ test.each<[string, Partial<TreeOptions<Named>>, string[], string]>([
   expect(names(tree.chosen())).toBe(chosen)
 })
 
+test('during a search, only what it shows is ticked and unticked', () => {
+  const tree = grow({ ticked: ['机电组', '业主'] })
+  tree.search('土建')
+  expect(tree.allChosen()).toBe(false)
+  tree.tickAll(true)
+  expect(tree.allChosen()).toBe(true)
+  expect(names(tree.chosen())).toBe('监理部 土建组 机电组 土建 业主')
+  tick(tree, '监理部')
+  expect(names(tree.chosen())).toBe('机电组 土建 业主')
+  tick(tree, '监理部')
+  tree.tickAll(false)
+  tree.search('')
+  expect(names(tree.chosen())).toBe('机电组 业主')
+})
+
 test('a search shows matches below their parents, also in closed nodes, and clearing it shows all nodes', () => {
   const tree = grow({ open: false })
   expect(names(tree.rows.value)).toBe('全部')

@@ -63,22 +63,36 @@ export function growTree<T extends object>(roots: readonly T[], options: TreeOpt
     for (let node = nodes[parent]; node; node = nodes[node.parent]) opened.value[node.at] = matching.value[node.at] = 1
   }
 
+  /** The nodes that are chosen themselves. The state of the others follows from those below them. */
+  const own = new Uint8Array(nodes.length)
+  /** How many of them are below each node. */
+  const choices = new Uint32Array(nodes.length)
+  for (const { at, parent } of upwards) {
+    own[at] = free[at] && !choices[at] ? 1 : 0
+    if (parent >= 0) choices[parent] = (choices[parent] ?? 0) + (choices[at] ?? 0) + (own[at] ?? 0)
+  }
+
   /** The state of a parent depends on its children: ticked if all are, partly ticked if some are. */
   function settle(): void {
-    const choices = new Uint32Array(nodes.length + 1)
-    const chosen = new Uint32Array(nodes.length + 1)
+    const chosen = new Uint32Array(nodes.length)
     for (const { at, parent } of upwards) {
-      const [all = 0, on = 0] = [choices[at], chosen[at]]
-      if (free[at] && all) ticks.value[at] = on === all ? full : on ? part : 0
-      const self = free[at] && !all ? 1 : 0
-      const above = parent < 0 ? nodes.length : parent
-      choices[above] = (choices[above] ?? 0) + all + self
-      chosen[above] = (chosen[above] ?? 0) + on + (self && ticks.value[at] ? 1 : 0)
+      const on = chosen[at] ?? 0
+      if (free[at] && choices[at]) ticks.value[at] = on === choices[at] ? full : on ? part : 0
+      if (parent >= 0) chosen[parent] = (chosen[parent] ?? 0) + on + (own[at] && ticks.value[at] ? 1 : 0)
     }
   }
-  function set({ at, end }: Node<T>, tick: number): void {
+
+  type Range = Pick<Node<T>, 'at' | 'end'>
+  const whole: Range = { at: 0, end: nodes.length }
+  /** Sets a node and its descendants. Those that a search hides stay as they are. */
+  function set({ at, end }: Range, tick: number): void {
     if (single) ticks.value.fill(0)
-    for (let i = at; i < (single ? at + 1 : end); i++) ticks.value[i] = free[i] ? tick : 0
+    for (let i = at; i < (single ? at + 1 : end); i++) if (matching.value[i]) ticks.value[i] = free[i] ? tick : 0
+  }
+  /** Whether all nodes are ticked that `set` would tick. */
+  function isSet({ at, end }: Range): boolean {
+    const offered = nodes.slice(at, end).filter(node => own[node.at] && matching.value[node.at])
+    return offered.length > 0 && offered.every(node => ticks.value[node.at] === full)
   }
 
   // From the bottom up: a node that is stored with some of its descendants selects only these.
@@ -107,19 +121,23 @@ export function growTree<T extends object>(roots: readonly T[], options: TreeOpt
     tickOf: ({ at }: Node<T>): Tick => tickNames[ticks.value[at] ?? 0] ?? 'none',
     find: (key: string) => nodes.find(node => node.key === key),
     chosen: () => nodes.filter(({ at }) => ticks.value[at] === full),
-    allChosen: () => nodes.every(({ at }) => !free[at] || ticks.value[at] === full),
+    /** Whether everything is chosen that the search shows. */
+    allChosen: () => isSet(whole),
 
     toggle({ at }: Node<T>, on = !opened.value[at]): void {
       opened.value[at] = Number(on)
       triggerRef(opened)
     },
     tick(node: Node<T>): void {
-      set(node, single || ticks.value[node.at] !== full ? full : 0)
+      set(node, single || !isSet(node) ? full : 0)
       if (!single) settle()
       triggerRef(ticks)
     },
+    /** Ticks or unticks what the search shows. */
     tickAll(on: boolean): void {
-      ticks.value = free.map(can => (on && can ? full : 0))
+      set(whole, on ? full : 0)
+      settle()
+      triggerRef(ticks)
     },
     /** Shows only the nodes whose label contains the text, with their parents and children. */
     search(word: string): void {
