@@ -30,6 +30,8 @@ export interface WheelSettings {
 }
 
 export interface SheetSettings {
+  /** Adds a button that clears the selection. */
+  clearable?: boolean
   /** The picker closes when the user confirms. */
   canHide?: boolean
   /** The wheels are part of the page, without a popup. */
