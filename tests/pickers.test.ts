@@ -83,11 +83,24 @@ test("a newly typed name is selected, and a name that is already listed isn't ad
   for (const name of ['临时监理', '王建国']) {
     await page.getByRole('button', { name: '添加监理人员' }).tap()
     await page.getByPlaceholder('请输入', { exact: true }).fill(name)
+    // The back key asks before the typed name is lost.
+    await page.getByRole('button', { name: '返回' }).filter({ visible: true }).last().dispatchEvent('click')
+    await page.getByRole('button', { name: '继续填写' }).tap()
     await page.getByRole('button', { name: '确认' }).tap()
   }
   await confirm(page)
   const chosen: { UserName: string }[] = (await readValues(page)).Supervisor
   expect(chosen.map(({ UserName }) => UserName)).toEqual(['临时监理', '王建国'])
+})
+
+test('an optional choice on wheels can be cleared, a required one not', async () => {
+  const page = await open({ Material: '混凝土,C30', Address: '广东省-深圳市-福田区' })
+  await page.getByText('广东省深圳市福田区').tap()
+  await page.getByRole('button', { name: '清空' }).tap()
+  await expect.poll(async () => (await readValues(page)).Address).toBe('')
+  await page.getByRole('button', { name: '混凝土,C30' }).tap()
+  await page.locator('.van-picker').filter({ visible: true }).waitFor()
+  expect(await page.getByRole('button', { name: '清空' }).filter({ visible: true }).count()).toBe(0)
 })
 
 test('selected projects keep their type when the user searches or switches tabs', async () => {
