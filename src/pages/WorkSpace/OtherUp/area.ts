@@ -77,12 +77,12 @@ export const tasks = defineRecordArea(task, {
     if (Completion > 100) return '任务进度不能大于100%!'
     if (Completion < 0) return '任务进度不能小于0!'
   },
-  complete: (values, { at, editing, record }) => ({
+  complete: (values, { at, editing }) => ({
     ...values,
     SysUser_ID: values.SysUserInfo?.[0]?.UserID ?? '',
     associateFlag: Boolean(values.IsSynchronous),
-    // An empty field doesn't take back the progress entered before.
-    ...(editing ? { Completion: values.Completion ?? record?.Completion } : { NavToken: at.token, ProjectState: at.query.ProjectState })
+    // A cleared progress means that nothing is done yet.
+    ...(editing ? { Completion: values.Completion ?? 0 } : { NavToken: at.token, ProjectState: at.query.ProjectState })
   }),
   formTitle: (editing, at) => at.name + (editing ? '修改' : '添加'),
   button: '确定',
