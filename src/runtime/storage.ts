@@ -110,11 +110,14 @@ const begun = 'tab'
 export const isNewTab = !isNative && !visit.read(begun)
 if (isNewTab) visit.write(begun, 'begun')
 
-/** Returns the initial value if the text can't be parsed: an older version of the app may have written it. */
+const typeOf = (value: unknown) => (Array.isArray(value) ? 'list' : typeof value)
+
+/** Returns the initial value if the text has another type or can't be parsed: an older version of the app may have written it. */
 function parse<T>(text: string | undefined, start: T): T {
   if (text === undefined) return start
   try {
-    return JSON.parse(text)
+    const value = JSON.parse(text) ?? start
+    return start === undefined || typeOf(value) === typeOf(start) ? value : start
   } catch {
     return start
   }
