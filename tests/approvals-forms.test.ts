@@ -99,6 +99,7 @@ test('a custom form starts a single approval, and its second approver fills in a
   await tapButton(receiver, '同意')
   await waitForToast(receiver, '验收情况没有填写')
   await field(receiver, '验收情况').locator(':text-is("数量相符")').tap()
+  expect(await receiver.getByRole('button', { name: '提交' }).count()).toBe(0)
   await receiver.route('**/OrzCustomizeTableRow', loseResponses(1))
   await tapButton(receiver, '同意')
   await waitForToast(receiver, '请检查网络设置!')
