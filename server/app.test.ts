@@ -332,6 +332,14 @@ test('a notice reaches only its recipients, and each of them marks it as read se
   expect(await site.get('/api/SystemNotice/GetListByUserID', { isRead: 'true' })).toMatchObject([
     { Title: '请尽快处理', ProjectInfo_ID: project }
   ])
-  expect(await boss.call('PUT', '/api/SystemNotice/AllRead', { IsOrz: true })).toEqual({ status: 200, data: '已全部设为已读' })
+
+  const organisation = server.people.projects.scopeOf(project)
+  const [newest] = [1, 2, 3].map(() => notify(sender, project, [boss.UserID], { Title: '请确认' }))
+  const readAll = (seen: object) => boss.call('PUT', '/api/SystemNotice/AllRead', { IsOrz: true, ...seen })
+  await readAll({ WorkNav_ID: 'another organisation' })
+  expect(await unread(boss)).toBe(4)
+  await readAll({ WorkNav_ID: organisation, Seen_ID: newest?.ID })
+  expect(await unread(boss)).toBe(2)
+  expect(await readAll({})).toEqual({ status: 200, data: '已全部设为已读' })
   expect(await unread(boss)).toBe(0)
 })

@@ -58,15 +58,18 @@ const isTo =
   (notice: Notice) =>
     notice.SystemNoticeReceivers.some(({ UserID, IsRead }) => UserID === ID && (read === undefined || String(IsRead) === read))
 
+const isOf =
+  (organisation: unknown) =>
+  ({ ProjectInfo_ID = '' }: Notice) =>
+    !organisation || (projects.scopeOf(ProjectInfo_ID) ?? ProjectInfo_ID) === organisation
+
 /** The user's own messages, newest first, optionally of a single organisation. */
-function receivedNotices({ user, query }: RequestContext): Notice[] {
-  const organisation = query('WorkNav_ID')
-  return notices
+const receivedNotices = ({ user, query }: RequestContext): Notice[] =>
+  notices
     .all()
     .filter(isTo(user, query('isRead')?.toLowerCase()))
-    .filter(({ ProjectInfo_ID = '' }) => !organisation || (projects.scopeOf(ProjectInfo_ID) ?? ProjectInfo_ID) === organisation)
+    .filter(isOf(query('WorkNav_ID')))
     .toReversed()
-}
 
 const markRead = (notice: Notice, ...people: string[]) =>
   notices.update(notice.ID, {
@@ -88,8 +91,12 @@ export default service('SystemNotice', {
   'GET GetCountByUserID': call => select(receivedNotices(call), call).matching.length,
   'GET RecordID/{about}': ({ user, about }) =>
     notices.all().filter(({ RecordID, ProjectInfo_ID = '' }) => RecordID === about && isInProject(user, ProjectInfo_ID)),
-  'PUT AllRead': ({ user }) => {
-    for (const notice of notices.all().filter(isTo(user, 'false'))) markRead(notice, user.ID)
+  /** Marks the messages that the user saw: those of the organisation, up to the newest one on the page. */
+  'PUT AllRead': ({ user, body }) => {
+    const all = notices.all()
+    const newest = all.findIndex(({ ID }) => ID === body.Seen_ID)
+    const seen = newest < 0 ? all : all.slice(0, newest + 1)
+    for (const notice of seen.filter(isTo(user, 'false')).filter(isOf(body.WorkNav_ID))) markRead(notice, user.ID)
     return '已全部设为已读'
   },
   'PUT {notice}': ({ user, notice }) => {
