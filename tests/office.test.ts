@@ -50,6 +50,24 @@ test('switching to another organisation loads its projects, calendar, contacts, 
   expect(await visibleElement(page, '.contacts').getByText('冯雨晴').count()).toBe(0)
 })
 
+test('a reminder is listed on the day on which it starts, which the calendar then shows', async () => {
+  const page = await newPhonePage()
+  await logIn(page, 'site', 'OA')
+  await openTab(page, '日程')
+  const month = await visibleElement(page, '.calendar h2').innerText()
+  const nextYear = String(Number(month.slice(0, 4)) + 1)
+  await tap(page, '[aria-label=添加日程]')
+  await page.locator('.van-dialog textarea').fill('年度安全会')
+  for (const label of ['开始时间', '结束时间']) {
+    await page.locator('.van-dialog .van-field', { hasText: label }).tap()
+    await visibleElement(page, `.van-picker li :text-is("${nextYear}年")`).tap()
+    await tap(page, '.van-picker__confirm')
+  }
+  await page.locator('.van-dialog__confirm').tap()
+  await visibleElement(page, `.calendar h2:text-is("${nextYear}${month.slice(4)}")`).waitFor()
+  await visibleElement(page, 'main article:has-text("年度安全会")').waitFor()
+})
+
 /** The buttons that lead from the project list of a business line to its stages. */
 const ways: Record<string, string[]> = {
   传统造价咨询: ['更多'],

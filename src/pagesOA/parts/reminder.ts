@@ -40,9 +40,12 @@ const valuesOf = ({ Content, ReminderStartTime, ReminderEndTime, ReminderCycle }
   ReminderCycle: Number(ReminderCycle) || 0
 })
 
+/** Returns the day of a reminder in the calendar: that of its start, or `day` without one. */
+export const dayOf = ({ ReminderStartTime }: FormValues, day: string): string => cutTime(dateTime.read(ReminderStartTime)) || day
+
 /** Saves a new reminder, and returns the message for the user. */
 export async function addReminder(place: Place, values: FormValues): Promise<string> {
-  await AddCalendar({ ...place, ...valuesOf(values) })
+  await AddCalendar({ ...place, ...valuesOf(values), Date: dayOf(values, place.Date) })
   return '添加成功'
 }
 
@@ -56,7 +59,7 @@ export function createReminderEdit(opened: Reminder): (values: FormValues) => Pr
     },
     valuesOf: reminder => valuesOf({ ...reminder }),
     async send(merged, stored) {
-      await editCalendar({ ...stored, ...merged })
+      await editCalendar({ ...stored, ...merged, Date: dayOf(merged, stored.Date) })
       return '修改成功'
     }
   })
