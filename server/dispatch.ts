@@ -2,7 +2,6 @@
  * Routes requests to their area. URLs are case-insensitive: /api/ family / project or organisation / entity / record or action. All parts
  * but the entity are optional.
  */
-import { parseList } from '@/entities/json'
 import { type Area, homeOf, isHarmless, type RequestContext, type Stored } from './area'
 import { areas } from './areas'
 import type { Fields } from './fields'
@@ -10,8 +9,9 @@ import { answerList, change, countOf, create, list, mustBeCurrent, remove, saveO
 import { throwHttpError } from './httpError'
 import { type Attempt, firstAttempt, once } from './idempotency'
 import { mayEnter, organisations, type User } from './people'
-import { revisionOf } from './revision'
-import { type AnyRow, noID, runInTransaction, type Table } from './rows'
+import { withRevisions } from './revision'
+import { type AnyRow, noID, type Row, runInTransaction, type Table } from './rows'
+import { linkElements } from './viewer/links'
 import { notPending } from './workflow/records'
 
 export interface ApiRequest {
@@ -113,31 +113,11 @@ function matchAddress(action: string, method: string, rest: string[]): Record<st
   return found
 }
 
-const links = ['RelationComponent', 'RelationModel']
-
-/**
- * Stores the model elements to which a record belongs. This is possible even if the record can't be edited. Clients name the elements that
- * they add and remove, because others may have linked further ones since the record was loaded. Without these names, the list is replaced.
- */
-function linkElements({ rows }: Stored, { body, shown }: RequestContext, record: AnyRow): AnyRow {
-  const field = links.find(name => name in body) ?? throwHttpError('没有要保存的内容')
-  const isIn = (elements: readonly Fields[], { ModelID, ID }: Fields) =>
-    elements.some(other => other.ModelID === ModelID && other.ID === ID)
-  const [added, removed] = [parseList<Fields>(body.Added), parseList<Fields>(body.Removed)]
-  const kept = parseList<Fields>(record[field]).filter(element => !isIn([...added, ...removed], element))
-  const elements = 'Added' in body ? [...added, ...kept] : parseList<Fields>(body[field])
-  return shown(
-    rows.update(record.ID, {
-      [field]: 'Added' in body ? JSON.stringify(elements) : body[field],
-      ...(field === 'RelationComponent' && { HasRelationComponent: elements.length > 0 })
-    })
-  )
-}
-
 /** Returns the standard endpoint for a request, or `undefined` if the area has none. */
 function standardAction(area: Stored, call: RequestContext, method: string, [id, ...more]: string[]): (() => unknown) | undefined {
   const { readOnly, shape } = area.rules
-  if (method === 'PUT' && isID(id) && same('Relation', more.join('/'))) return () => linkElements(area, call, call.reference(area.rows, id))
+  if (method === 'PUT' && isID(id) && same('Relation', more.join('/')))
+    return () => linkElements(area.rows, call, call.reference(area.rows, id))
   if (more.length || (readOnly && method !== 'GET')) return undefined
   if (!id) {
     return {
@@ -163,6 +143,10 @@ function createContext(area: Area, request: ApiRequest, scope: string, attempt: 
   const { user, query, sent } = request
   const stored = () => (area.rows ? (area as Stored) : throwHttpError('该数据不能直接修改'))
   const { BaseRevision = query('BaseRevision'), ...body } = unwrap(sent, area.rows?.entity)
+  function find<T extends Row>(rows: Table<T>, id: unknown): T {
+    const home = area.rows?.entity === rows.entity ? area : (homeOf(rows) ?? { rows, rules: {} })
+    return visibleRecord(home as unknown as Stored, call, String(id)) as unknown as T
+  }
   const call: RequestContext = {
     user,
     query,
@@ -171,16 +155,14 @@ function createContext(area: Area, request: ApiRequest, scope: string, attempt: 
     scope: area.rules.ownedBy === 'user' ? user.ID : scope,
     body,
     baseRevision: String(BaseRevision ?? '') || undefined,
-    reference: (rows, id, baseRevision = call.baseRevision) => {
-      const home = area.rows === (rows as unknown) ? area : homeOf(rows)
-      const record = visibleRecord((home ?? { rules: {}, rows }) as unknown as Stored, call, String(id))
-      mustBeCurrent(rows as unknown as Table, record, call, baseRevision)
-      return record as never
+    reference(rows, id, baseRevision = call.baseRevision) {
+      const record = find(rows, id)
+      mustBeCurrent(rows, record, call, baseRevision)
+      return record
     },
     target(rows, id, baseRevision) {
-      const record = call.reference(rows, id, baseRevision)
-      if (!action || !isHarmless(action)) notPending(rows, record)
-      return record
+      if (!action || !isHarmless(action)) notPending(rows, find(rows, id))
+      return call.reference(rows, id, baseRevision)
     },
     shown: row => shown(area, call, row),
     list: () => list(stored(), call),
@@ -189,16 +171,6 @@ function createContext(area: Area, request: ApiRequest, scope: string, attempt: 
     change: record => change(stored(), call, record as AnyRow)
   }
   return call
-}
-
-/** Adds the revision to each record in the response of an action: to a single one, and to those in a list or in a field of an object. */
-function withRevisions(response: unknown, rows: Table, depth = 0): unknown {
-  if (!(response instanceof Object) || depth > 2) return response
-  if (Array.isArray(response)) return response.map(row => withRevisions(row, rows, depth + 1))
-  if (!('ID' in response))
-    return Object.fromEntries(Object.entries(response).map(([name, value]) => [name, withRevisions(value, rows, depth + 1)]))
-  const Revision = 'Revision' in response ? undefined : revisionOf(rows, String(response.ID))
-  return Revision ? { ...response, Revision } : response
 }
 
 function runAction(area: Area, request: ApiRequest, { scope, rest }: { scope: string; rest: string[] }, attempt: Attempt): unknown {

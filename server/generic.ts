@@ -9,8 +9,8 @@ import type { FieldReaders, Fields, Read } from './fields'
 import { throwHttpError } from './httpError'
 import { recordsToIDs, relatedRecords, relationReader } from './links'
 import { organisations, personText, projects } from './people'
-import { marks, revisionOf } from './revision'
-import { type AnyRow, noID, type Row, type Table } from './rows'
+import { marks, type Revised, revisionOf } from './revision'
+import { type AnyRow, noID, type Row } from './rows'
 import { type Selection, select } from './select'
 import { notPending } from './workflow/records'
 
@@ -50,7 +50,7 @@ function readersOf(area: Stored, call: RequestContext): FieldReaders<AnyRow> {
 }
 
 /** Throws if somebody else has changed the record since the user saw it. Requests without a revision are accepted. */
-export function mustBeCurrent(rows: Table, { ID }: Row, { attempt }: RequestContext, baseRevision: unknown): void {
+export function mustBeCurrent(rows: Revised, { ID }: Row, { attempt }: RequestContext, baseRevision: unknown): void {
   if (baseRevision && ![revisionOf(rows, ID), attempt.revisionOf(ID)].includes(String(baseRevision))) throwHttpError(editConflict, 409)
 }
 

@@ -72,7 +72,8 @@ export function manualOrder<T extends Ordered>(rows: Table<T>, alike: (keyof T)[
       order: newestFirst ? 'Sort desc' : 'Sort',
       beforeSave(record, { scope }, old) {
         parentOf(rows, record, scope)
-        return old ? undefined : ({ Sort: Math.max(0, ...rows.all(scope).map(({ Sort }) => Sort)) + 1 } as Partial<T>)
+        // An edit may be based on an older order.
+        return { Sort: old?.Sort ?? Math.max(0, ...rows.all(scope).map(({ Sort }) => Sort)) + 1 } as Partial<T>
       }
     },
     move(record, isUp, seen) {

@@ -22,9 +22,22 @@ function hashOf(row: Row): string {
   return hash
 }
 
+/** A table of records with revisions. */
+export type Revised = Pick<Table<Row>, 'entity' | 'find' | 'scopeOf'>
+
 /** Returns the revision of a stored record, or `undefined` if there is none with this ID. */
-export function revisionOf(rows: Pick<Table<Row>, 'entity' | 'find' | 'scopeOf'>, id: string): string | undefined {
+export function revisionOf(rows: Revised, id: string): string | undefined {
   const row = rows.find(id)
   const parts = homeOf(rows)?.rules.parts
   return row && [row, ...(parts?.(row as AnyRow, rows.scopeOf(id) ?? '') ?? [])].map(hashOf).join('.')
+}
+
+/** Adds the revision to each record in the response of an action: to a single one, and to those in a list or in a field of an object. */
+export function withRevisions(response: unknown, rows: Table, depth = 0): unknown {
+  if (!(response instanceof Object) || depth > 2) return response
+  if (Array.isArray(response)) return response.map(row => withRevisions(row, rows, depth + 1))
+  if (!('ID' in response))
+    return Object.fromEntries(Object.entries(response).map(([name, value]) => [name, withRevisions(value, rows, depth + 1)]))
+  const Revision = 'Revision' in response ? undefined : revisionOf(rows, String(response.ID))
+  return Revision ? { ...response, Revision } : response
 }

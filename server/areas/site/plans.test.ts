@@ -141,11 +141,14 @@ test("a task has at most one plan item, and can't be deleted while it has one; n
   expect(all.map(({ Name }) => Name)).toEqual(['样板验收', '样板拆除'])
 
   await saved('DELETE', `ProjectPlan/New/${all[0]?.ID}`)
-  const titles = async () =>
-    (await site.get<Task[]>(`${api}/ProjectOther`, { where: `NavToken="${NavToken}"`, order: 'Sort desc' })).map(({ Title }) => Title)
+  const titles = async (order = 'Sort desc') =>
+    (await site.get<Task[]>(`${api}/ProjectOther`, { where: `NavToken="${NavToken}"`, order })).map(({ Title }) => Title)
   expect(await titles()).toEqual(['样板拆除', '样板间验收'])
   await saved('POST', `ProjectOther/${tied.ID}/MoveUpDown/1`)
   expect(await titles()).toEqual(['样板间验收', '样板拆除'])
+  // A form that was opened before the move sends the whole record, with its old place.
+  await saved('PUT', `ProjectOther/${free.ID}`, { ...free, Description: '含支架' })
+  expect(await titles('Sort')).toEqual(['样板拆除', '样板间验收'])
 })
 
 test("the chart of the project's plan shows the current plan, and other schemes show their own tasks", async () => {
