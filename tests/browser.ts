@@ -102,6 +102,19 @@ export function deleteNewBuiltIns(): void {
   for (const [owner, names] of newer) for (const name of names.split(' ')) delete (owner as Record<string, unknown>)[name]
 }
 
+/** Deletes the styles that the oldest supported web views ignore. */
+export function deleteNewStyles(): void {
+  const clean = (sheet: CSSStyleSheet | CSSGroupingRule): void => {
+    for (const [i, rule] of [...[...sheet.cssRules].entries()].reverse()) {
+      if (rule instanceof CSSStyleRule) {
+        if (rule.selectorText.includes(':has(')) sheet.deleteRule(i)
+        for (const name of ['translate', 'rotate', 'scale']) rule.style.removeProperty(name)
+      } else if (rule instanceof CSSGroupingRule) clean(rule)
+    }
+  }
+  for (const sheet of document.styleSheets) clean(sheet)
+}
+
 /** The pages that the current test file has opened. */
 export const phones: Page[] = []
 /** Writes that a retry would carry out twice, as the request layer has reported them. */

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
+import { deleteNewStyles } from './browser'
 import { galleryAddress, openGallery } from './gallery'
 
 /** A page of the gallery, which takes its records from the local server. */
@@ -99,4 +100,20 @@ test('likes, comments and replies are stored on the server, and the page shows i
   await own.getByRole('button', { name: '王建国回复赵文博:好的' }).waitFor()
   await page.reload()
   await other.getByRole('button', { name: '王建国:收到' }).waitFor()
+})
+
+test.each(['/kinds', '/files', '/feed'])('%s has the same layout in the oldest web views', async address => {
+  const page = await open(address)
+  await page.waitForLoadState('networkidle')
+  const boxes = () =>
+    page.evaluate(() =>
+      [...document.querySelectorAll('main *')].map(element => {
+        const { x, y, width, height } = element.getBoundingClientRect()
+        return `${element.className}: ${[x, y, width, height].map(Math.round)}`
+      })
+    )
+  const before = await boxes()
+  expect(before.length).toBeGreaterThan(20)
+  await page.evaluate(deleteNewStyles)
+  expect(await boxes()).toEqual(before)
 })

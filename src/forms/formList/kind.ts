@@ -16,6 +16,8 @@ export interface Kind {
   readOnly?: true
   /** The control renders its whole row. Otherwise the form places it below the label. */
   bare?: true
+  /** The control is small, and has its place beside the label instead of below it. */
+  beside?: true
   /** Shown only in a read-only form. */
   onlyInView?: true
   /** An example of the control's values, with which the record's codec is checked. */

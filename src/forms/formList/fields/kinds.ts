@@ -114,7 +114,7 @@ export const simpleKinds: Record<keyof SimpleKinds, Kind> = {
     opens: true,
     example: ({ timeType }: FieldOf<'date'>) => `2026-10-14${timeType?.startsWith('datetime') ? ' 09:30' : ''}`
   },
-  s: { component: SwitchField, example: true },
+  s: { component: SwitchField, beside: true, example: true },
   rate: { component: RateField, example: 3 },
   checkBox: { component: CheckBoxField, list: true, example: (field: FieldOf<'checkBox'>) => [firstOf(field) ?? typed] },
   check_group: { component: CheckGroupField, example: [typed] },
