@@ -2,7 +2,7 @@ import type { Page, Route } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
 import { tap, visibleElement } from './login'
-import { fillField, logInAndOpen, save, tapButton, tapMenuAction, waitForToast } from './records'
+import { field, fillField, logInAndOpen, save, tapButton, tapMenuAction, waitForToast } from './records'
 
 const api = `/api/Pro/${stableId('临溪新城文化艺术中心')}`
 let headers: Record<string, string>
@@ -99,6 +99,27 @@ const cases: Record<string, Case> = {
     },
     result: async () => (await fetchStored(plans, '冬季施工')).map(({ Name, Remark }) => [Name, Remark]),
     expected: [['冬季施工方案', '同事的备注']]
+  },
+  'a form whose user enters the date, at a server without keys, after the phone has ended the app': {
+    async open() {
+      const page = await logInAndOpen('工程新闻')
+      await tap(page, 'a[aria-label=添加]')
+      await fillField(page, '名称', '主体结构封顶')
+      await field(page, '时间').tap()
+      await tapButton(page, '确认')
+      return page
+    },
+    endpoint: '**/ProjectNews',
+    ignoresKeys: true,
+    send: save,
+    async retry(page) {
+      await page.reload()
+      await waitForToast(page, '已恢复未保存的内容')
+      await save(page)
+    },
+    done: page => waitForToast(page, '新增成功'),
+    result: async () => (await fetchStored(`${api}/ProjectNews`, '主体结构封顶')).length,
+    expected: 1
   },
   'a row of a form': {
     async open() {

@@ -43,8 +43,11 @@ if (!isNative && self === top) {
   addEventListener('pageshow', () => setClosing(false))
 }
 
-/** Stores the result of `read` whenever the page is hidden, until the component is unmounted. */
-function useKept<T>(read: () => T | undefined) {
+/**
+ * Stores the result of `read` whenever the page is hidden, until the component is unmounted. Returns a function that finds what was stored
+ * before the app was ended.
+ */
+export function useKept<T>(read: () => T | undefined) {
   const page = inject(pageKey, undefined)
   const within = inject(formNameKey, undefined)?.()
   let name: string | undefined

@@ -4,33 +4,51 @@
  */
 import { createEdit } from '@/entities/edit'
 import { isSame } from '@/entities/merge'
+import { useKept } from '@/forms/formList/drafts'
+import { showMessage } from '@/runtime/dialogs'
 import { useUser } from '@/store/user'
 import { currentTime } from '@/utils/clock'
-import { mayBeStored } from '@/utils/request'
-import { combineFilters } from '@/utils/where'
+import { ApiError, mayBeStored } from '@/utils/request'
+import { between, combineFilters } from '@/utils/where'
 import type { PageContext } from '../pageContext'
 import type { AnyRow } from './area'
 import type { Listed } from './records'
 
 type Values = Partial<AnyRow>
 
-/** Whether the server made this record from the values. It may have filled in further ones. */
-const isMadeOf = (record: AnyRow, values: Values): boolean => {
-  const typed = Object.entries(values).filter(([, value]) => value && typeof value !== 'object')
-  return typed.length > 0 && typed.every(([field, value]) => isSame(value, (record as Values)[field as keyof AnyRow]))
+const submitted = '内容已提交，不能再修改'
+
+/** What is known of the attempts whose response was lost. */
+interface Lost {
+  attempts: Values[]
+  /** What tells the new record from an earlier one with the same values. */
+  listed: string[]
+  opened: string
 }
 
 /** Returns the function that adds the form's record, which may be called again after a failure. It resolves to the stored record. */
 export function createAdding({ entity, api, sharedList, list }: Listed, at: PageContext): (values: Values) => Promise<AnyRow> {
   const { UserID } = useUser().LoginUserInfo
-  /** The values of the attempts whose response was lost. */
-  const lost: Values[] = []
-  /** What tells the new record from an earlier one with the same values. */
-  const listed = new Set(sharedList.rows.map(({ ID }) => ID))
-  const opened = currentTime().subtract(10, 'minute').format('YYYY-MM-DD HH:mm')
+  const findLost = useKept((): Lost | undefined => (lost.attempts.length ? lost : undefined))
+  const lost: Lost = findLost('lost') ?? {
+    attempts: [],
+    listed: sharedList.rows.map(({ ID }) => ID),
+    opened: currentTime().subtract(10, 'minute').format('YYYY-MM-DD HH:mm')
+  }
+
+  /** Whether the server made this record from the values. It may have filled in further ones, and drops what isn't a field. */
+  function isMadeOf(record: AnyRow, { CreatedTime, CreatedUserInfo, ...values }: Values): boolean {
+    const typed = Object.entries(values).filter(([field, value]) => field in entity.fields && value && typeof value !== 'object')
+    const isRecent = CreatedTime ? record.CreatedTime.startsWith(CreatedTime) : record.CreatedTime >= lost.opened
+    const isOwn = record.CreatedUserInfo.UserID === (CreatedUserInfo?.UserID || UserID)
+    return isRecent && isOwn && typed.length > 0 && typed.every(([field, value]) => isSame(value, Reflect.get(record, field)))
+  }
 
   async function findStored(): Promise<AnyRow | undefined> {
-    const newest = { where: combineFilters(list?.where?.(at)), order: 'CreatedTime desc', take: 20, skip: 0 }
+    // In some areas, the user enters the date of the record.
+    const [first, ...days] = lost.attempts.flatMap(({ CreatedTime }) => CreatedTime || []).toSorted()
+    const filter = combineFilters(list?.where?.(at), first && between('CreatedTime', first, days.at(-1) ?? first))
+    const newest = { where: filter, order: 'CreatedTime desc', take: 20, skip: 0 }
     const rows = await api.list?.(at, { ...list?.query?.(at), ...newest }).catch((error: unknown) => {
       // Without a connection nobody knows. A server that can't tell gets the record again, with its key.
       if (mayBeStored(error)) throw error
@@ -38,13 +56,7 @@ export function createAdding({ entity, api, sharedList, list }: Listed, at: Page
     })
     return rows
       ?.map(row => entity.read(row) as AnyRow)
-      .find(
-        record =>
-          !listed.has(record.ID) &&
-          record.CreatedTime >= opened &&
-          record.CreatedUserInfo.UserID === UserID &&
-          lost.some(values => isMadeOf(record, values))
-      )
+      .find(record => !lost.listed.includes(record.ID) && lost.attempts.some(values => isMadeOf(record, values)))
   }
 
   async function add(values: Values): Promise<AnyRow> {
@@ -64,12 +76,22 @@ export function createAdding({ entity, api, sharedList, list }: Listed, at: Page
       }
     })
 
+  function save(values: Values, stored?: AnyRow): Promise<AnyRow> {
+    if (!stored) return add(values)
+    if (api.edit) return editStored(stored)(values)
+    if (isMadeOf(stored, values)) return Promise.resolve(stored)
+    // A server that knows revisions also knows keys.
+    if ('Revision' in stored) return add(values)
+    showMessage({ text: submitted })
+    throw new ApiError(submitted, 409)
+  }
+
   return async values => {
-    const stored = lost.length && api.edit ? await findStored() : undefined
+    const stored = lost.attempts.length ? await findStored() : undefined
     try {
-      return await (stored ? editStored(stored)(values) : add(values))
+      return await save(values, stored)
     } catch (error) {
-      if (mayBeStored(error)) lost.push(values)
+      if (mayBeStored(error)) lost.attempts.push(values)
       throw error
     }
   }
