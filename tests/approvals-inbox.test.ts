@@ -1,7 +1,18 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, fillField, logInAndOpen, openMenuEntry, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
+import {
+  field,
+  fillField,
+  findOverlay,
+  logInAndOpen,
+  openMenuEntry,
+  save,
+  tapButton,
+  tapMenuAction,
+  waitForTitle,
+  waitForToast
+} from './records'
 
 const cards = (page: Page) => page.locator('a.card').filter({ visible: true })
 const titles = (page: Page) => cards(page).locator('h2 .grow').allTextContents()
@@ -29,7 +40,7 @@ async function openInbox(name: string, project = '临溪新城文化艺术中心
   return page
 }
 
-test("a retry after a lost response doesn't start a second approval", async () => {
+test('a retry after a lost response starts no second approval, and what the user has changed counts', async () => {
   const page = await logInAndOpen('旁站')
   const name = '裙楼屋面梁浇筑'
   await tap(page, '[aria-label=添加]')
@@ -49,6 +60,10 @@ test("a retry after a lost response doesn't start a second approval", async () =
   await tapButton(page, '确定')
   await waitForToast(page, '请检查网络设置!')
   expect(await field(page, '备注').locator('input').inputValue()).toBe('请于今日审完')
+  await fillField(page, '备注', '请于明日审完')
+  await field(page, '部门经理审批人').tap()
+  await findOverlay(page).getByText('石明远').tap()
+  await findOverlay(page).getByRole('button', { name: '确定' }).tap()
   await visibleElement(page, '.van-dialog__confirm').dblclick()
   await waitForToast(page, '审批发起成功')
   expect(starts).toBe(2)
@@ -59,7 +74,8 @@ test("a retry after a lost response doesn't start a second approval", async () =
   await tapMenuAction(page, '删除')
   await waitForToast(page, '该数据正在审批中')
   await tap(page, '.hint:has-text("审核")')
-  await visibleElement(page, '.steps li:has-text("请于今日审完")').waitFor()
+  await visibleElement(page, '.steps li:has-text("请于明日审完")').waitFor()
+  await visibleElement(page, '.steps li:has-text("石明远")').waitFor()
 
   for (const above of ['流程审核', '旁站详情', '旁站']) {
     await waitForTitle(page, above)

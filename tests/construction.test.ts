@@ -1,3 +1,4 @@
+import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { agree, tap, visibleElement } from './login'
 import { fillField, findOverlay, logInAndOpen, save, tapButton, waitForToast } from './records'
@@ -64,16 +65,32 @@ test('several elements can be moved to a later state at once', async () => {
   await waitForToast(page, '保存成功！')
 })
 
-test('a building is added with its monthly progress, and can be moved up', async () => {
+test('a building is added once with its monthly progress if a response is lost, and can be moved up', async () => {
   const page = await logInAndOpen('形象进度')
   await tapButton(page, '更多')
   await tap(page, 'text=添加')
+  await fillField(page, '楼栋/月份', '能源站')
+  await fillField(page, '1月', '桩基')
+  await fillField(page, '2月', '底板完成')
+  const loseFebruary = async (route: Route) => {
+    const { Month } = route.request().postDataJSON()
+    if (Month !== 2) return route.continue()
+    await route.fetch()
+    await route.abort()
+  }
+  await page.route('**/ProjectBuildingProgress', loseFebruary)
+  await tapButton(page, '确定')
+  await waitForToast(page, '请检查网络设置!')
+  await page.unroute('**/ProjectBuildingProgress')
   await fillField(page, '楼栋/月份', '能源中心')
   await fillField(page, '1月', '桩基完成')
   await tapButton(page, '确定')
   await waitForToast(page, '新增成功')
   const names = () => page.locator('tbody th').filter({ visible: true }).allInnerTexts()
   await expect.poll(async () => (await names()).at(-1)).toBe('能源中心')
+  expect(await names()).not.toContain('能源站')
+  const cells = await page.locator('tr:has-text("能源中心") td').allInnerTexts()
+  expect(cells.filter(text => /桩基|底板/.test(text))).toEqual(['桩基完成', '底板完成'])
   await tap(page, 'tr:has-text("能源中心") td:text-is("桩基完成")')
   await tapButton(page, '更多')
   await tap(page, 'text=上移')
