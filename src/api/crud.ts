@@ -2,8 +2,6 @@
  * Gives the api functions of a record type a common interface, whatever the keys of their URLs are called, and whether they take them as
  * a second argument.
  */
-import { emitChange } from '@/common/changes'
-import { isOutdated } from '@/utils/request/error'
 import type { Where } from '@/utils/where'
 import { type Address, type AnyRecord, type CallOptions, keysOf, type Listed, type ListQuery, rowsOf } from './endpoint'
 
@@ -57,14 +55,6 @@ function call<T>(endpoint: Endpoint<T>, at: Scope, sent: object, id?: string, op
   return endpoint.isApart ? endpoint(sent, place, options) : endpoint({ ...sent, ...place }, options)
 }
 
-/** For the `catch` of a request about a record: if the record is outdated, open pages fetch it again. Rethrows every error. */
-export const refetchOutdated =
-  (id: string) =>
-  (error: unknown): never => {
-    if (isOutdated(error)) emitChange({ kind: 'stale', id })
-    throw error
-  }
-
 type Full = Crud & Required<Pick<Crud, 'list' | 'add' | 'edit' | 'remove'>>
 type Functions = [
   add: Endpoint<AnyRecord | undefined>,
@@ -81,8 +71,8 @@ export function crud(list: Endpoint<Listed>, ...[add, edit, remove, count]: Part
     ofOrganisation: isOffice(list),
     list: async (at, query, options) => rowsOf(await call(list, at, query, undefined, options)),
     ...(add && { add: (at, record) => call(add, at, record) }),
-    ...(edit && { edit: (at, id, record) => call(edit, at, record, id).catch(refetchOutdated(id)) }),
-    ...(remove && { remove: (at, id) => call(remove, at, {}, id).catch(refetchOutdated(id)) }),
+    ...(edit && { edit: (at, id, record) => call(edit, at, record, id) }),
+    ...(remove && { remove: (at, id) => call(remove, at, {}, id) }),
     ...(count && { count: (at, where) => call(count, at, { where }) })
   }
 }

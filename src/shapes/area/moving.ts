@@ -3,7 +3,6 @@
 import { emitChange } from '@/common/changes'
 import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
-import { isOutdated } from '@/utils/request/error'
 import type { PageContext } from '../pageContext'
 import type { Action } from './area'
 
@@ -20,16 +19,10 @@ export async function whenSaved(entity: string, saved: Promise<boolean>, done: s
   if (await saved) goOn(entity, done, leave)
 }
 
-/**
- * Runs an action on a record that concerns its whole list. The toast shows `done`, or the server's response. If the server rejects
- * the action because others have changed the list, the list is reloaded, too.
- */
+/** Runs an action on a record that concerns its whole list. The toast shows `done`, or the server's response. */
 export async function act(entity: string, send: () => Promise<unknown>, done?: string): Promise<void> {
   const leave = createGoBack()
-  const answer = await $tip.withLoading(send()).catch(error => {
-    if (isOutdated(error)) emitChange({ kind: 'arranged', entity })
-    throw error
-  })
+  const answer = await $tip.withLoading(send())
   goOn(entity, done ?? answer, leave)
 }
 

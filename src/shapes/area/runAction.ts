@@ -1,7 +1,8 @@
 /** Which actions a record has now, and running one of them. */
-import { refetchOutdated } from '@/api/crud'
+import { emitChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
 import { basedOn } from '@/utils/request'
+import { isOutdated } from '@/utils/request/error'
 import type { PageContext } from '../pageContext'
 import type { Action } from './area'
 
@@ -20,5 +21,8 @@ export const usableActions = <R>(actions: readonly Action<R>[] | undefined, reco
 export async function runAction<R extends { ID: string }>({ refuse, run }: Action<R>, record: R, at: PageContext): Promise<void> {
   const refusal = refuse?.(record, at)
   if (refusal) return $tip.toast(refusal)
-  await basedOn(record, () => run(record, at)).catch(refetchOutdated(record.ID))
+  await basedOn(record, () => run(record, at)).catch(error => {
+    if (isOutdated(error)) emitChange({ kind: 'stale', id: record.ID })
+    throw error
+  })
 }
