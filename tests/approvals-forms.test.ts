@@ -59,8 +59,7 @@ test('a custom form starts a single approval, and its second approver fills in a
   const writes = await watchWrites(page)
   await save(page)
   await waitForToast(page, '采购事由没有填写')
-  const reason = '深基坑监测点加密，需增配水准仪'
-  await fillField(page, '采购事由', reason)
+  await fillField(page, '采购事由', '深基坑监测点加密')
   await scrollPicker(page, '采购类别', '检测仪器')
   await fillField(page, '数量', '3')
   await fillField(page, '单价', '1200.5')
@@ -68,14 +67,25 @@ test('a custom form starts a single approval, and its second approver fills in a
   await scrollPicker(page, '需要日期')
   await field(page, '是否加急').locator(':text-is("否")').tap()
 
-  for (const request of ['**/OrzCustomizeTableRow', '**/api/SystemWorkFlowInstance']) {
-    await page.route(request, loseResponses(1))
+  const [row, start] = ['OrzCustomizeTableRow', 'SystemWorkFlowInstance']
+  const fail = async (request: string, handler: (route: Route) => Promise<void>) => {
+    await page.route(`**/${request}`, handler, { times: 1 })
+    const failed = page.waitForEvent('requestfailed')
     await save(page)
-    await waitForToast(page, '请检查网络设置!')
+    await failed
+    await page.locator('.dock .van-button--loading').waitFor({ state: 'detached' })
   }
+  const reason = '深基坑监测点加密，需增配水准仪'
+  await fail(row, loseResponses(1))
+  await fail(start, route => route.abort())
+  await fillField(page, '采购事由', '监测')
+  await fail(start, route => route.abort())
+  await fillField(page, '采购事由', reason)
+  await fail(start, loseResponses(1))
   await visibleElement(page, '.dock button').dblclick()
   await waitForToast(page, '审批发起成功')
-  expect(writes).toEqual([...Array(2).fill('POST OrzCustomizeTableRow'), ...Array(2).fill('POST SystemWorkFlowInstance')])
+  const [add, edit, begin] = [`POST ${row}`, `PUT ${row}`, `POST ${start}`]
+  expect(writes).toEqual([add, add, begin, edit, begin, edit, begin, begin])
   await waitForTitle(page, '发起审批列表')
 
   const open = async (name: string) => {
@@ -103,12 +113,13 @@ test('a custom form starts a single approval, and its second approver fills in a
   await receiver.route('**/OrzCustomizeTableRow', loseResponses(1))
   await tapButton(receiver, '同意')
   await waitForToast(receiver, '请检查网络设置!')
+  await fillField(receiver, '说明', '随货资料齐全')
   await tapButton(receiver, '同意')
   await agree(receiver)
   await waitForApprovalStep(receiver, '到货验收', '通过')
   expect(done).toEqual(['POST OrzCustomizeTableRow', 'POST OrzCustomizeTableRow', 'POST Next'])
   await tap(receiver, '.van-tab:has-text("到货验收")')
-  await expect.poll(() => textOf(receiver, '验收情况')).toBe('数量相符')
+  await expect.poll(() => field(receiver, '说明').locator('textarea').inputValue()).toBe('随货资料齐全')
 
   await field(late, '验收情况').locator(':text-is("资料齐全")').tap()
   await tapButton(late, '同意')

@@ -121,6 +121,15 @@ const cases: Record<string, Case> = {
     result: async () => (await fetchStored(`${api}/ProjectNews`, '主体结构封顶')).length,
     expected: 1
   },
+  'a form that the user leaves': {
+    ...addedPlan('汛期施工'),
+    async retry(page) {
+      await page.goBack()
+      await tapButton(page, '退出')
+    },
+    done: page => visibleElement(page, 'article:has-text("汛期施工")').waitFor(),
+    expected: ['汛期施工']
+  },
   'a row of a form': {
     async open() {
       await sendRequest(plans, { Name: '高温施工' })
