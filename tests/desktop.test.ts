@@ -3,7 +3,7 @@ import sharp from 'sharp'
 import { afterAll, beforeAll, expect, inject, test } from 'vitest'
 import type { Controller } from '../src/hybrid/desktop/controller'
 import type { Scene } from '../src/hybrid/scene/scene'
-import { launchBrowser } from './browser'
+import { launchBrowser, reportUnsafeWrites } from './browser'
 import { serveDesktop } from './desktop/serve'
 
 /** The globals of the page. */
@@ -25,10 +25,14 @@ afterAll(async () => {
 /** Opens the controller's page with the models whose names contain these words. */
 async function openDesk(models = '综合楼'): Promise<Page> {
   const page = await browser.newPage({ viewport: { width: 1280, height: 800 }, locale: 'zh-CN' })
+  reportUnsafeWrites(page.context())
   await page.goto(`${served.url}?${new URLSearchParams({ models })}`)
   await page.waitForSelector('aside nav')
   return page
 }
+/** Loses the response to the next write to an endpoint. */
+const loseResponse = (page: Page, endpoint: string) =>
+  page.route(`**/${endpoint}`, route => route.fetch().then(() => route.abort()), { times: 1 })
 const openTab = (page: Page, name: string) => page.locator('aside nav').getByText(name, { exact: true }).click()
 const clickButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first().click()
 const waitForToast = (page: Page, text: string) => page.locator('.van-toast', { hasText: text }).waitFor()
@@ -58,10 +62,14 @@ test('adjustments of elements apply to all users, and deleting them restores the
   const adjust = async (name: string, colour: string, x: string) => {
     await clickButton(page, '新增')
     await selectElements(page, element)
-    await field(page, '标题').fill(name)
+    await field(page, '标题').fill('未命名')
     await clickButton(page, colour)
     await field(page, 'X轴').fill(x)
     await field(page, 'X轴').blur()
+    await loseResponse(page, 'ProjectModelComponentAdjust')
+    await clickButton(page, '保存')
+    await waitForToast(page, '请检查网络设置!')
+    await field(page, '标题').fill(name)
     await clickButton(page, '保存')
     await waitForToast(page, '模型调整保存成功！')
     await clickButton(page, '返回')
@@ -202,7 +210,7 @@ test('a clash of two elements is saved in a new report, and its pin opens it aga
   await waitForToast(page, '请输入相关信息')
   await page.getByLabel('新建报告').check()
   await field(page, '报告名称').fill('机电复核')
-  await field(page, '问题描述').fill('风管与梁相碰')
+  await field(page, '问题描述').fill('风管与梁')
   await selectElements(page, 'tag0_20001', 'tag0_20427')
   await clickButton(page, '关联构件')
   await field(page, '问题描述').evaluate(input => {
@@ -211,6 +219,10 @@ test('a clash of two elements is saved in a new report, and its pin opens it aga
     input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }))
   })
   await page.getByLabel('删除截图').waitFor({ state: 'attached' })
+  await loseResponse(page, 'ProjectOptimizationproposalDetail')
+  await clickButton(page, '保存')
+  await waitForToast(page, '请检查网络设置!')
+  await field(page, '问题描述').fill('风管与梁相碰')
   // A double click saves only one clash.
   await page.getByRole('button', { name: '保存', exact: true }).first().dblclick()
   await waitForToast(page, '添加成功')
@@ -218,7 +230,7 @@ test('a clash of two elements is saved in a new report, and its pin opens it aga
   await openTab(page, '碰撞检测')
   expect(await field(page, '问题描述').inputValue()).toBe('')
   await page.locator('.report', { hasText: '机电复核' }).getByRole('button').click()
-  await page.locator('.scene-pin', { hasText: '风管与梁相碰' }).dispatchEvent('click')
+  await page.locator('.scene-pin', { hasText: '风管与梁' }).dispatchEvent('click')
   await expect.poll(() => field(page, '问题描述').inputValue()).toBe('风管与梁相碰')
   expect(await page.getByLabel('删除截图').count()).toBe(1)
 })
