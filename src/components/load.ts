@@ -1,7 +1,7 @@
 import { type ComputedRef, computed, getCurrentScope, hasInjectionContext, inject, onScopeDispose, type ShallowRef, shallowRef } from 'vue'
 import { onReturn, pageKey } from '@/runtime/page'
 import { currentPage } from '@/runtime/pages'
-import { ApiError, denialOf, registerPageData } from '@/utils/request'
+import { ApiError, denialOf, registerPageData, reloadOutdated } from '@/utils/request'
 
 export interface Loaded<T> {
   value: ShallowRef<T | undefined>
@@ -14,6 +14,8 @@ export interface Loaded<T> {
   /** Loads the data again. The old value stays until then. Of several requests only the latest counts, which prevents race conditions. */
   load(): Promise<void>
 }
+
+addEventListener('online', () => reloadOutdated())
 
 /** Registers a part of the page's data, which is loaded again when it may be outdated. `load` resolves to `false` if it fails. */
 export function usePageData(load: () => Promise<boolean>): void {

@@ -1,6 +1,7 @@
 /**
  * After a lost response, nobody knows whether the server has carried out the write. Open pages load their data again, so that the user
- * sees it: when the user comes back to them, and the current one at once if it contains no unsaved input.
+ * sees it: when the user comes back to them, and the current one at once, or as soon as there is a connection again. A page with unsaved
+ * input stays as it is.
  */
 import { currentPage, type Page } from '@/runtime/pages'
 
