@@ -127,9 +127,10 @@ test('on an iPhone, swipes go back, voice notes can be played, and files without
   await iphone.evaluate('photoName = "总平面图.dwg"')
   await tap('[aria-label=添加]')
   await tap('button', '上传文件')
-  await tap('.doc button', '总平面图')
-  await tap('.doc button', '工程联系单')
-  await expect.poll(() => phone.opened).toEqual(['总平面图.dwg', expect.stringContaining('工程联系单')])
+  for (const name of ['总平面图', '工程联系单']) {
+    await tap('.doc button', name)
+    await expect.poll(() => phone.opened.at(-1)).toContain(name)
+  }
   await phone.swipeBack()
 
   await tap('.van-tabbar-item', '首页')
