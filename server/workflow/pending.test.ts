@@ -79,9 +79,10 @@ test("a pending record can't be changed in a roundabout way either", async () =>
   const [work] = (plan as unknown as { ProjectOthers: { ID: string }[] }).ProjectOthers
   pend('ProjectOther', work?.ID ?? '')
   const edit = (change: object) => send('PUT', `ProjectPlan/${plan.ID}`, { Name: '基坑', ProjectOthers: [{ ...work, ...change }] })
-  expect(await edit({ Title: '支护' })).toEqual({ Message: refusal })
+  const part = { Message: '任务「降水」正在审批中，不能修改或删除' }
+  expect(await edit({ Title: '支护' })).toEqual(part)
   expect(await edit({ StartDateTime: '2026-03-05 08:00' })).toMatchObject({ ID: plan.ID })
-  expect(await send('PUT', `ProjectPlan/${plan.ID}/Other/${work?.ID}`, { Title: '支护' })).toEqual({ Message: refusal })
+  expect(await send('PUT', `ProjectPlan/${plan.ID}/Other/${work?.ID}`, { Title: '支护' })).toEqual(part)
   expect(await send('POST', `ProjectOther/${work?.ID}/TransferTask/2`, {})).toEqual({ Message: refusal })
 
   const report = here.insert('ProjectReportFile', project, { Name: '月报', AuditStatus: 1 })

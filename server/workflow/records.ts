@@ -40,9 +40,9 @@ export function reopen({ TableName, PrimaryKeyValue }: Pick<Instance, 'TableName
 
 type Approved = Row & { AuditStatus?: unknown }
 
-/** Throws while the approval of a record is pending. Other record types use the same field for other states. */
-export function notPending(rows: Pick<Table, 'entity'>, { AuditStatus }: Approved): void {
-  if (homeOf(rows)?.rules.approval && isRunning(AuditStatus)) throwHttpError('该数据正在审批中，不能修改或删除')
+/** Throws while the approval of a record is pending, with the name of a record that is only a part of what the user saves. Other record types use the same field for other states. */
+export function notPending(rows: Pick<Table, 'entity'>, { AuditStatus }: Approved, name = '该数据'): void {
+  if (homeOf(rows)?.rules.approval && isRunning(AuditStatus)) throwHttpError(`${name}正在审批中，不能修改或删除`)
 }
 
 /** Throws if the record was approved. For records that other data depends on. */

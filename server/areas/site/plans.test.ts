@@ -64,7 +64,7 @@ test('a work item keeps its ID and its state when its plan item is edited, and i
   const child = await saved<Plan>('POST', 'ProjectPlan/New', { Name: '一层', Parent: { ID: made.ID } })
   const states = (await startServer()).rows.table<{ ID: string; AuditStatus: number }>('ProjectOther')
   states.update(first.ID, { AuditStatus: 2 })
-  expect(await refused('DELETE', `ProjectPlan/New/${made.ID}`)).toBe('该数据正在审批中，不能修改或删除')
+  expect(await refused('DELETE', `ProjectPlan/New/${made.ID}`)).toBe('任务「重新放线」正在审批中，不能修改或删除')
   states.update(first.ID, { AuditStatus: 0 })
   expect(await saved('DELETE', `ProjectPlan/New/${made.ID}`)).toBe('删除成功！')
   const left = (await site.get<Plan[]>(`${api}/ProjectPlan/New`)).map(({ ID }) => ID)

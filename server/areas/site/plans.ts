@@ -74,14 +74,14 @@ const workNamed = (plan: Plan, id: string, scope: string): Task =>
 /** Stores the changes of a work item. Forms also send those that haven't changed. */
 function editWork(work: Task, sent: Fields): Task {
   const changes = workOf(sent)
-  if (isChanged(task, workFields, work, { ...work, ...changes })) notPending(tasks, work)
+  if (isChanged(task, workFields, work, { ...work, ...changes })) notPending(tasks, work, `任务「${work.Title}」`)
   return tasks.update(work.ID, changes)
 }
 
 /** Deletes a work item; a task of another area only leaves the plan. */
 function drop(work: Task, plan: Plan): void {
   if (work.NavToken === plan.NavToken) {
-    notPending(tasks, work)
+    notPending(tasks, work, `任务「${work.Title}」`)
     tasks.remove(work.ID)
   } else tasks.update(work.ID, { ProjectPlan_ID: null })
 }
