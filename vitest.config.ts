@@ -55,7 +55,7 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'installed',
-          include: ['tests/installed/*.test.ts', 'tests/{app,approvals-detail,documents,home,models,records-supervision}.test.ts'],
+          include: ['tests/installed/*.test.ts', 'tests/{app,approvals-detail,documents,home,models,records-supervision,unsaved}.test.ts'],
           environment: 'node',
           globalSetup: ['tests/server.ts'],
           setupFiles: ['tests/failed.ts', 'tests/installed/skipped.ts'],

@@ -100,6 +100,18 @@ const connectFrom =
     return { ...response, body: Buffer.from(response.body) }
   }
 
+/** Phones end an app only in the background, where it can still store what the user has typed. */
+function endInBackground(page: Page): void {
+  const reload = page.reload.bind(page)
+  page.reload = async options => {
+    await page.evaluate(() => {
+      Object.defineProperty(document, 'hidden', { value: true })
+      document.dispatchEvent(new Event('visibilitychange', { bubbles: true }))
+    })
+    return reload(options)
+  }
+}
+
 export interface Android {
   /** Starts the app on a phone. */
   start(phone: Phone, options?: BrowserContextOptions): Promise<Page>
@@ -122,6 +134,7 @@ export async function installApp(folder: string): Promise<Android> {
             JSON.stringify(result)
           )
           .catch(() => undefined)
+      endInBackground(page)
       phone.user = userOf(page)
       phone.connect = connectFrom(page)
       phone.send = result => void send(result)
