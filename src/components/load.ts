@@ -1,4 +1,5 @@
 import { type ComputedRef, computed, getCurrentScope, hasInjectionContext, inject, onScopeDispose, type ShallowRef, shallowRef } from 'vue'
+import { restoreFocus } from '@/runtime/modal'
 import { onReturn, pageKey } from '@/runtime/page'
 import { currentPage } from '@/runtime/pages'
 import { ApiError, denialOf, registerPageData, reloadOutdated } from '@/utils/request'
@@ -47,6 +48,7 @@ export function useLoad<T>(ask: () => Promise<T>): Loaded<T> {
       failed.value = denialOf(error) ?? true
       if (gone.value) value.value = undefined
     }
+    void restoreFocus()
   }
   void load()
   // Retry: the user may have logged in again, or may be online again.

@@ -1,4 +1,5 @@
 /** Makes tabs, buttons and checkboxes of the component library usable with a keyboard and a screen reader. */
+import { closeTopOverlay, currentPage } from './pages'
 
 /** The elements that the Tab key reaches. */
 const stops = 'a[href], button, input, textarea, [tabindex="0"]'
@@ -48,4 +49,19 @@ function handleKey(event: KeyboardEvent): void {
   }
 }
 
-export const enableKeyboardNavigation = (): void => document.addEventListener('keydown', handleKey)
+/** Closes the top overlay, like the back key. Runs before the handler of the library, which only knows its dialogs. */
+function handleEscape(event: KeyboardEvent): void {
+  if (event.key === 'Escape' && !event.isComposing && closeTopOverlay(currentPage())) event.stopPropagation()
+}
+
+/** The Tab key scrolls to the actions behind a card. When it leaves them, the card scrolls back. */
+function showCard({ target }: FocusEvent): void {
+  const cell = target instanceof Element && target.closest('.van-swipe-cell')
+  if (cell) cell.scrollLeft = 0
+}
+
+export function enableKeyboardNavigation(): void {
+  document.addEventListener('keydown', handleKey)
+  document.addEventListener('keydown', handleEscape, true)
+  document.addEventListener('focusout', showCard)
+}

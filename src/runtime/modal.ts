@@ -1,5 +1,7 @@
 /** Makes open dialogs modal for screen readers and keyboards too: they get a name and the focus, and what lies behind them is inert. */
 
+import { nextTick } from 'vue'
+
 /** The open modal dialogs, the top one last. */
 const open: HTMLElement[] = []
 let background: HTMLElement[] = []
@@ -62,6 +64,15 @@ function addNames(dialog: HTMLElement, isModal: boolean): void {
   if (name && !dialog.hasAttribute('aria-label')) dialog.setAttribute('aria-label', name)
 }
 
+/**
+ * Focuses the current page if the focused element has disappeared, such as a button after its action. Otherwise, screen readers would lose
+ * their place.
+ */
+export async function restoreFocus(): Promise<void> {
+  await nextTick()
+  if (document.activeElement === document.body) document.querySelector<HTMLElement>('.page:not(.under)')?.focus({ preventScroll: true })
+}
+
 /** Call it when a dialog is visible. Returns a function to call when it closes, which returns the focus to where it was. */
 export function enterDialog(dialog: HTMLElement, isModal: boolean): () => void {
   addNames(dialog, isModal)
@@ -71,6 +82,8 @@ export function enterDialog(dialog: HTMLElement, isModal: boolean): () => void {
   if (!dialog.contains(before)) dialog.focus({ preventScroll: true })
   open.push(dialog)
   update()
+  // The library sets the z-index of a dialog one tick after it first opens.
+  void nextTick(update)
   return () => {
     open.splice(open.indexOf(dialog), 1)
     update()
@@ -78,5 +91,6 @@ export function enterDialog(dialog: HTMLElement, isModal: boolean): () => void {
     const isLost = !activeElement || activeElement === ownerDocument.body || dialog.contains(activeElement)
     // Focusing a text field would open the phone's keyboard.
     if (isLost && before instanceof HTMLElement && !before.matches('input, textarea')) before.focus({ preventScroll: true })
+    void restoreFocus()
   }
 }

@@ -112,6 +112,13 @@ export function setShown(shown: boolean): void {
   for (const hook of page.on[shown ? 'show' : 'hide']) hook()
 }
 
+/** Closes the top overlay of a page. Returns false if none is open. */
+export function closeTopOverlay(page: Page | undefined): boolean {
+  const close = [...(page?.overlays ?? [])].at(-1)
+  close?.()
+  return !!close
+}
+
 /** Replaces all pages from an index on. */
 export function replacePages(from: number, page?: Page): void {
   // A tap leaves a caret. In a hidden page, the browser would search the whole page for a place to render it.

@@ -3,7 +3,7 @@ import { inject, onBeforeUnmount } from 'vue'
 import { guardReload } from './code'
 import { showConfirm } from './dialogs'
 import { pageKey } from './page'
-import { type Page, pages } from './pages'
+import { closeTopOverlay, type Page, pages } from './pages'
 
 /** Whether a page that is open has unsaved changes. */
 export const hasUnsavedChanges = (): boolean => pages.some(isChanged)
@@ -28,11 +28,7 @@ export const mayLeave = async (form?: { changed(): boolean } | null): Promise<bo
  */
 export function interceptBackKey(page: Page | undefined, leave: () => void): boolean {
   if (!page) return false
-  const closeTopOverlay = [...page.overlays].at(-1)
-  if (closeTopOverlay) {
-    closeTopOverlay()
-    return true
-  }
+  if (closeTopOverlay(page)) return true
   if ([...page.on.back].some(hook => hook())) return true
   if (!isChanged(page)) return false
   void confirmLeaving().then(isAgreed => isAgreed && leave())
