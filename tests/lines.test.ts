@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
-import { logIn, newPhonePage, tap, visibleElement } from './login'
+import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import { tapButton, waitForTitle } from './records'
 
 /** A project of each business line whose stages are complete. */
@@ -136,7 +136,7 @@ test('the home page of a project shows how much of all its instalments has been 
   }
 })
 
-test('a notice reappears if the server rejects its deletion', async () => {
+test('a notice is only deleted after a question, and reappears if the server rejects that', async () => {
   await open('ZJ', 'WorkSpace/ProjectMessage/ProjectMessage')
   await choose('全部通知', '企业通知')
   const notices = card('造价指标库更新')
@@ -149,7 +149,9 @@ test('a notice reappears if the server rejects its deletion', async () => {
     await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: from, y }] })
     for (const x of [260, 200, 140]) await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x, y }] })
     await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-    await page.getByRole('button', { name: '删除' }).nth(1).tap()
+    await page.getByRole('button', { name: '删除造价指标库更新' }).nth(1).tap()
+    await page.locator('.van-dialog:has-text("造价指标库更新")').waitFor()
+    await agree(page)
   }
 
   await page.route('**/ProjectNotification/*', route => route.fulfill({ status: 403, json: { Message: '无权删除' } }))
@@ -182,7 +184,7 @@ test('the totals of the deposits are the sums of all bidders, and a card opens i
   await card('青岚城建有限公司').waitFor()
   expect(await card('已退保总金额').locator('dd').allTextContents()).toEqual(['2,400,000.00', '2,400,000.00', '3', '3'])
   for (const name of ['望海建设有限公司', '青岚城建有限公司']) {
-    await card(name).getByRole('button', { name: '查看' }).tap()
+    await card(name).getByRole('button', { name }).tap()
     await waitForTitle(page, '退还保证金详情')
     await card(name).waitFor()
     if (name === '望海建设有限公司') await page.goBack()

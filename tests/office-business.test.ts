@@ -88,7 +88,7 @@ test('each tab of the collections opens the first business line, and shows the t
 
   // The page needs the members for the name of the person who fetched the invoice. If they can't be loaded, it shows the rest.
   await page.route('**/Member', route => route.fulfill({ status: 500, json: {} }))
-  await tap(page, '[aria-label^=查看]')
+  await tap(page, '.card > .whole')
   await card('增值税发票').waitFor()
   await page.unroute('**/Member')
   expect(await visibleElement(page, 'dt:text-is("领取人") + dd').textContent()).toBe('')
@@ -101,7 +101,7 @@ test('each tab of the collections opens the first business line, and shows the t
   await card('临溪高铁站西广场全过程造价控制').first().waitFor()
   await tap(page, '.van-tab:has-text("项目收款")')
   await expect.poll(async () => (await readAmounts())[0]).toBe(cost)
-  await card('青禾镇中心小学迁建工程结算审核').getByRole('button', { name: '查看' }).tap()
+  await card('青禾镇中心小学迁建工程结算审核').locator('.whole').tap()
   await tapButton(page, '进入项目')
   await waitForTitle(page, '项目收款')
   await card('首期咨询费').waitFor()
@@ -113,12 +113,12 @@ test('fees can be filtered by state, and open the share of each person', async (
   await choose('审核中')
   await card('青禾镇中心小学迁建工程结算审核').waitFor()
   expect(await card('北苑人才公寓施工图预算编制').count()).toBe(0)
-  await card('青禾镇中心小学迁建工程结算审核').getByRole('button', { name: '查看' }).tap()
+  await card('青禾镇中心小学迁建工程结算审核').locator('.whole').tap()
   await tapButton(page, '进入项目')
   await waitForTitle(page, '劳务详情')
   await card('专业负责人').first().waitFor()
   await tap(page, '.van-tab:has-text("手动录入")')
-  await tap(page, '[aria-label^=查看]')
+  await tap(page, '.card > .whole')
   await card('核增减率(%)').waitFor()
 })
 

@@ -66,8 +66,11 @@ export interface Cards<R> {
   totals?: { load?(at: PageContext): Promise<object>; blocks: readonly Block<{ rows: readonly R[] }>[] }
   card: readonly Block<R>[]
   opens?(record: R, at: PageContext, choice: string): unknown
-  /** An action that appears when the card is swiped. The card disappears at once, and reappears if the server rejects the action. */
-  swipe?: { text: string; danger?: boolean; run(record: R, at: PageContext): Promise<unknown> }
+  /**
+   * An action that appears when the card is swiped. The card disappears at once, and reappears if the server rejects the action. `danger`
+   * asks before, and names the record.
+   */
+  swipe?: { text: string; danger?: boolean; name(record: R): string; run(record: R, at: PageContext): Promise<unknown> }
   /** The text for an empty list. */
   empty?: string
 }

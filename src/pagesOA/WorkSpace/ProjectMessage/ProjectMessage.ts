@@ -17,7 +17,12 @@ export default defineSheet({
       load: ({ project: ProjectInfo_ID }, page, kind) => getProjectNotification({ ProjectInfo_ID, ...page, where: ofKind(kind) }),
       card: [{ part: NoticeCard }],
       opens: (notice, at) => openNotice(notice, projectQuery(at)),
-      swipe: { text: '删除', danger: true, run: ({ ID }, { project: ProjectInfo_ID }) => deleteProjectNotification({ ProjectInfo_ID, ID }) }
+      swipe: {
+        text: '删除',
+        danger: true,
+        name: ({ Title }) => Title,
+        run: ({ ID }, { project: ProjectInfo_ID }) => deleteProjectNotification({ ProjectInfo_ID, ID })
+      }
     })
   ]
 })
