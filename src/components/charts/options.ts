@@ -69,3 +69,27 @@ export function withLegend<C extends { grid?: object; series: readonly { name?: 
   const names = chart.series.map(({ name }) => String(name))
   return { ...chart, legend: {}, grid: { ...chart.grid, top: 52 + legendOverflow(names) } }
 }
+
+interface DescribedChart {
+  xAxis?: { data?: readonly unknown[] }
+  yAxis?: { name?: string; axisLabel?: { formatter?: (value: number) => string } }
+  series?: DescribedSeries | readonly DescribedSeries[]
+}
+interface DescribedSeries {
+  name?: unknown
+  data?: readonly unknown[]
+}
+/** Returns the values of a chart as text for screen readers, with a sentence for each series. */
+export function describeChart(option: object): string {
+  const { xAxis, yAxis, series = [] } = option as DescribedChart
+  const format = yAxis?.axisLabel?.formatter ?? String
+  const sentences = [series].flat().map(({ name, data = [] }) => {
+    const values = data.flatMap((entry, i) => {
+      const point = entry instanceof Object ? (entry as { name?: string; value?: number }) : { value: entry as number }
+      return typeof point.value === 'number' ? `${point.name ?? xAxis?.data?.[i] ?? ''} ${format(point.value)}` : []
+    })
+    return [name, values.join('，') || '无数据'].filter(Boolean).join('：')
+  })
+  // The same values may be shown as bars and as a line.
+  return [yAxis?.name, ...new Set(sentences)].filter(Boolean).join('。')
+}
