@@ -9,7 +9,7 @@ const pressBack = (page: Page) => page.evaluate(() => (window as unknown as { ba
 test('the form scrolls to a missing value, and accepts it', async () => {
   const page = await open('/kinds')
   const save = page.getByRole('button', { name: '添加' })
-  const message = page.getByRole('alert')
+  const message = page.locator('.van-field__error-message')
 
   await save.tap()
   await expect.poll(() => message.textContent()).toBe('工程名称没有填写')
@@ -98,7 +98,7 @@ test("the keyboard's enter key doesn't report the fields that are still to be fi
   await page.getByLabel('工程名称').fill('三号楼')
   await page.getByLabel('工程名称').press('Enter')
   await page.waitForTimeout(300)
-  expect(await page.getByRole('alert').count()).toBe(0)
+  expect(await page.locator('.van-field__error-message').count()).toBe(0)
 })
 
 test('the back key closes a picker above a dialog, then the dialog', async () => {

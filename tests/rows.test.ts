@@ -59,7 +59,7 @@ test('a table rejects an invalid phone number, and keeps the other fields of an 
   await contacts.getByText('李敏').tap()
   await page.getByLabel('固定电话').fill('总机')
   await page.getByRole('button', { name: '确定' }).tap()
-  await page.getByRole('alert').getByText('请输入正确的固定电话').waitFor()
+  await page.locator('.van-field__error-message', { hasText: '请输入正确的固定电话' }).waitFor()
   await page.getByLabel('固定电话').fill('0571-88886666')
   await page.getByRole('button', { name: '确定' }).tap()
   await contacts.getByText('0571-88886666').waitFor()

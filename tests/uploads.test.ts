@@ -84,7 +84,7 @@ describe('photos', () => {
     await again.waitFor()
     await save(page)
     if (isRefused) {
-      await page.getByRole('alert').getByText('1个文件上传失败，请重试或删除').waitFor()
+      await page.locator('.van-field__error-message', { hasText: '1个文件上传失败，请重试或删除' }).waitFor()
       await again.tap()
       await expect.poll(async () => names(await readSaved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg'])
       await save(page)
