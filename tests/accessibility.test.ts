@@ -3,7 +3,7 @@ import type { AxeResults, RunOptions } from 'axe-core'
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, openMenuEntry, tapButton, waitForTitle } from './records'
+import { field, logInAndOpen, openMenuEntry, tapButton, waitForTitle } from './records'
 
 const axe = readFileSync(new URL('../node_modules/axe-core/axe.min.js', import.meta.url), 'utf8')
 
@@ -35,6 +35,17 @@ async function findViolations(page: Page, name: string): Promise<string[]> {
   const fields = page.locator('input, textarea').filter({ visible: true })
   const sizes = await fields.evaluateAll(all => all.map(field => Number.parseFloat(getComputedStyle(field).fontSize)))
   if (sizes.some(size => size < 16)) found.add(`${name}: iPhones zoom into a field with letters below 16 px`)
+  // Users with gloves tap a finger's width beside a small box.
+  const boxes = page.locator('[role=checkbox], [role=radio]').filter({ visible: true })
+  const isTooSmall = await boxes.evaluateAll(all =>
+    all.some(box => {
+      const { left, top, width, height } = (box.querySelector('[class$=icon], [class*="icon "]') ?? box).getBoundingClientRect()
+      const [x, y] = [left + width / 2, top + height / 2]
+      const isInView = y > 80 && y < innerHeight - 120
+      return isInView && ![-20, 20].every(by => box.contains(document.elementFromPoint(x, y + by)))
+    })
+  )
+  if (isTooSmall) found.add(`${name}: a checkbox is hard to tap`)
   return [...found]
 }
 
@@ -141,10 +152,30 @@ test('a record is created, approved and found again by the names and roles that 
   await boss.getByRole('link', { name: '人防门框安装' }).tap()
   await boss.getByRole('button', { name: '同意' }).tap()
   await boss.getByRole('dialog').getByRole('button', { name: '同意' }).tap()
+  // The button has disappeared with the task. Without the focus, a screen reader would lose its place.
+  await boss.getByRole('button', { name: '同意' }).waitFor({ state: 'detached' })
+  await boss.locator('.page:focus').waitFor()
 
   await boss.getByRole('button', { name: '返回' }).tap()
   await boss.getByRole('button', { name: '我已处理' }).tap()
   await boss.getByRole('searchbox').fill('人防门框')
   await boss.getByRole('button', { name: '搜索' }).tap()
+  await boss.getByRole('status').getByText('找到1条').waitFor()
   await boss.getByRole('link', { name: '人防门框安装' }).waitFor()
+})
+
+test('with a keyboard, a picker covers its form, Esc closes only the picker, and the focus returns', async () => {
+  const page = await logInAndOpen('安全质量问题')
+  await tap(page, 'a[aria-label=添加]')
+  await page.getByRole('button', { name: '安全', exact: true }).last().press('Enter')
+  const opener = page.getByRole('button', { name: '选择关联危险源' })
+  await opener.press('Enter')
+  const picker = page.getByRole('dialog')
+  await picker.getByRole('searchbox').fill('塔式起重机')
+  await picker.getByRole('status').getByText('找到').waitFor()
+  // Also when the picker opens for the first time
+  expect(await page.locator('.page:not(.under) .dock:not([role=dialog] *, [inert], [inert] *)').count()).toBe(0)
+  await page.keyboard.press('Escape')
+  await picker.waitFor({ state: 'hidden' })
+  await page.locator('[aria-label=选择关联危险源]:focus').waitFor()
 })
