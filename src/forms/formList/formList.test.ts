@@ -143,7 +143,7 @@ test.each<[string, FormField[], FormValues, string | FormValues]>([
   const { wrapper, check } = await open(fields, record)
   const checked = await check()
   expect(checked || dialogs.message?.text).toEqual(result)
-  expect(wrapper.findAll('[role=alert]').map(alert => alert.text())).toEqual(checked ? [] : [result])
+  expect(wrapper.findAll('.van-field__error-message').map(message => message.text())).toEqual(checked ? [] : [result])
 })
 
 test('saving waits for pending tasks, and fails if one of them fails', async () => {
@@ -159,7 +159,7 @@ test('saving waits for pending tasks, and fails if one of them fails', async () 
   finish('照片上传失败')
   await checked
   expect(checking).toHaveBeenCalledWith(false)
-  expect(wrapper.find('[role=alert]').text()).toBe('照片上传失败')
+  expect(wrapper.find('.van-field__error-message').text()).toBe('照片上传失败')
 })
 
 test('formulas are calculated before the validation', async () => {
