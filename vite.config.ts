@@ -4,7 +4,7 @@ import { getRequestListener } from '@hono/node-server'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, type Plugin } from 'vite'
 import app from './package.json' with { type: 'json' }
-import { bundles, fontFiles } from './scripts/bundles.ts'
+import { bundles, fontFiles, gltfDecoderOnly } from './scripts/bundles.ts'
 
 const path = (name: string): string => fileURLToPath(new URL(name, import.meta.url))
 
@@ -27,7 +27,7 @@ const configuresPush = (file: string): boolean =>
   existsSync(path(file)) && /project_id|aps-environment/.test(readFileSync(path(file), 'utf8'))
 
 export default defineConfig({
-  plugins: [vue(), api(), fontFiles()],
+  plugins: [vue(), api(), fontFiles(), gltfDecoderOnly()],
   define: {
     __APP_VERSION__: JSON.stringify(app.version),
     __PUSH_PLATFORMS__: JSON.stringify(Object.entries(pushFiles).flatMap(([platform, file]) => (configuresPush(file) ? platform : [])))

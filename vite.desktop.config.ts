@@ -3,12 +3,17 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
 import app from './package.json' with { type: 'json' }
+import { gltfDecoderOnly } from './scripts/bundles.ts'
 import { confineLook, keepFiles } from './scripts/desktop.ts'
 
 const path = (name: string): string => fileURLToPath(new URL(name, import.meta.url))
 
 export default defineConfig({
-  plugins: [vue(), keepFiles(['hybrid', 'static/alert.png', 'static/common/fileTypeBig', 'static/icons', 'static/img/model/pz.jpg'])],
+  plugins: [
+    vue(),
+    gltfDecoderOnly(),
+    keepFiles(['hybrid', 'static/alert.png', 'static/common/fileTypeBig', 'static/icons', 'static/img/model/pz.jpg'])
+  ],
   define: { __APP_VERSION__: JSON.stringify(app.version), 'import.meta.env.DESKTOP_STYLES': '"desktop.css"' },
   resolve: {
     alias: [

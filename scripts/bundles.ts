@@ -65,3 +65,13 @@ export const fontFiles = (): Plugin => ({
     }
   }
 })
+
+/** Leaves out the Draco decoders that three.js has for other files than glTF. They would add 1 MB to the installed app. */
+export const gltfDecoderOnly = (): Plugin => ({
+  name: 'gltf-decoder-only',
+  enforce: 'pre',
+  transform: {
+    filter: { id: /\/DRACOLoader\.js$/ },
+    handler: code => code.replaceAll(/new URL\( '\.\.\/libs\/draco\/draco_.*?\.toString\(\)/g, 'undefined')
+  }
+})

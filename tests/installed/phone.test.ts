@@ -2,6 +2,7 @@
 import { expect, inject, test } from 'vitest'
 import { newPhonePage, tap, visibleElement } from '../login'
 import { field, fillField, logInAndOpen, save, tapButton, waitForToast } from '../records'
+import { packDraco, packMeshopt } from '../viewer/compressed'
 import { Phone } from './phone'
 
 test('the app starts without a push service, and says what to do if the web view is too old', async () => {
@@ -60,3 +61,19 @@ test('without camera and position, a post can still be published, with a voice n
   await save(page)
   await visibleElement(page, 'article:has-text("夜间巡查") :text("录音20")').waitFor()
 })
+
+test.each([packDraco, packMeshopt])(
+  'compressed models open, although their server is another one than that of the decoders: %o',
+  async pack => {
+    const page = await logInAndOpen('模型目录')
+    await page.context().route(
+      ({ href }) => href.includes('ExporterTools'),
+      route => {
+        const [, path = '', stem = ''] = /output\/((\w+)\/.*)/.exec(decodeURIComponent(route.request().url())) ?? []
+        return route.fulfill({ body: Buffer.from(pack(stem)[path] ?? []) })
+      }
+    )
+    await page.getByText('门卫房模型').tap()
+    await page.frameLocator('iframe').locator('nav.tools').waitFor()
+  }
+)

@@ -9,6 +9,7 @@ import { corners } from '../../scripts/models-picture'
 import { packCloud, packGltf } from '../../scripts/models-plain'
 import { tower } from '../../scripts/models-tower'
 import { launchBrowser } from '../browser'
+import { packDraco, packMeshopt } from './compressed'
 import { serveViewer } from './serve'
 
 let browser: Browser
@@ -75,6 +76,8 @@ beforeAll(async () => {
     ...broken(),
     ...packList('Outside', { model: [{ model: '../../Wall/zb/WallS_textured' }], instance: [] }),
     ...packList('NotThere', { model: [{ model: 'nothing' }], instance: [] }),
+    ...packDraco('Draco'),
+    ...packMeshopt('Meshopt'),
     ...packGltf('Block', { at: [1000, 2000, 3000], size: [4000, 5000, 6000] }),
     ...packCloud(
       'Cloud',
@@ -272,7 +275,7 @@ test.each(['Painted', 'Papered'])('%s copies of very many shapes are drawn at on
   expect(Math.max(...copies.colours.map((value, n) => Math.abs(value - (parts.colours[n] ?? 0))))).toBeLessThan(15)
 })
 
-test('glTF models and point clouds are shown at the positions in their files', async () => {
+test('glTF models, also compressed ones, and point clouds are shown at the positions in their files', async () => {
   const page = await open()
   const boxOf = (command: 'AddModel' | 'AddPointCloud', stem: string): Promise<number[]> =>
     page.evaluate(
@@ -286,7 +289,13 @@ test('glTF models and point clouds are shown at the positions in their files', a
         }),
       [command, address(stem)] as const
     )
-  expect(await boxOf('AddModel', 'Block')).toEqual([1000, 2000, 3000, 5000, 7000, 9000].map(at => expect.closeTo(at, 1)))
+  const requested: string[] = []
+  page.on('request', request => requested.push(request.url()))
+  for (const stem of ['Block', 'Draco', 'Meshopt']) {
+    expect(await boxOf('AddModel', stem)).toEqual([1000, 2000, 3000, 5000, 7000, 9000].map(at => expect.closeTo(at, 0)))
+    // The decoders are only loaded for a file that needs them.
+    expect(requested.some(url => /draco/i.test(url))).toBe(stem !== 'Block')
+  }
   expect(await boxOf('AddPointCloud', 'Cloud')).toEqual([1000, 2000, 3000, 4000, 5000, 6000])
   await page.close()
 })

@@ -1,4 +1,4 @@
-import { Matrix4, type Mesh, type Object3D, Quaternion, Vector3 } from 'three'
+import { Box3, Matrix4, type Mesh, type Object3D, Quaternion, Vector3 } from 'three'
 import { GLTFLoader } from 'three/addons/loaders/GLTFLoader.js'
 import { expect, test } from 'vitest'
 import { createGltfModel } from './gltf'
@@ -124,5 +124,18 @@ test.each([
     const here = ({ x, y, z }: Vector3, scale: number) => new Vector3(z, x, y).multiplyScalar(scale)
     expect(drawn[n]?.at.distanceTo(here(at, 100000))).toBeLessThan(5)
     expect(drawn[n]?.normal.dot(here(normal, 1))).toBeCloseTo(1, 4)
+  }
+})
+
+test('lines and points keep their places and colours', async () => {
+  const primitives = [0, 1].map(mode => ({ attributes: { POSITION: 0 }, mode, material: 0 }))
+  const materials = [{ pbrMetallicRoughness: { baseColorFactor: [1, 0, 0, 1] } }]
+  const file = packGlb({ ...plain({ translation: [1, 0, 0] }), meshes: [{ primitives }], materials }, [{ data: moved(0), type: 'VEC3' }])
+  const { children } = createGltfModel(await new GLTFLoader().parseAsync(file, ''), 'KV_tag0')
+  expect(children.map(({ type }) => type)).toEqual(['Points', 'LineSegments'])
+  for (const child of children as Mesh[]) {
+    const { min, max } = new Box3().setFromObject(child)
+    expect([...min.toArray(), ...max.toArray()]).toEqual([0, 100000, 0, 25000, 125000, 25000].map(at => expect.closeTo(at, 0)))
+    expect(child.material).toMatchObject({ color: { r: 1, g: 0, b: 0 } })
   }
 })

@@ -5,17 +5,20 @@ import {
   DefaultLoadingManager,
   Group,
   InstancedMesh,
+  Line,
   Loader,
   LoadingManager,
   Matrix4,
   Mesh,
   type Object3D,
+  Points,
   SkinnedMesh,
   Vector3
 } from 'three'
 import { type GLTF, GLTFLoader } from 'three/addons/loaders/GLTFLoader.js'
 import { unpack } from './archive'
 import type { Engine } from './engine'
+import { addDecoders } from './gltf-decoders'
 import type { Load } from './loader'
 import { countFrom, originOf } from './origin'
 import { addressIn, fetchFile, splitAddress } from './package'
@@ -42,14 +45,16 @@ export class KVLoader extends Loader<GLTF> {
     // An asset may refer to other files, but only within its own folder.
     const manager = new LoadingManager()
     manager.setURLModifier(url => (/^(data|blob):/.test(url) ? url : DefaultLoadingManager.resolveURL(addressIn(folder, url))))
-    return new GLTFLoader(manager).parseAsync(asset.buffer, folder)
+    const loader = new GLTFLoader(manager)
+    const release = await addDecoders(loader, asset)
+    return loader.parseAsync(asset.buffer, folder).finally(release)
   }
 }
 
 /**
  * Converts an asset, in units of 100 metres with y up, to a scene node. Its meshes have no elements and share one material. Each mesh gets
  * its own geometry, because the meshes of an asset may share buffers and contain integers. Skinned meshes keep the pose in which they were
- * saved.
+ * saved. Lines and points keep their own materials.
  */
 export function createGltfModel({ scene }: GLTF, name: string): Object3D {
   const model = new Group()
@@ -59,18 +64,19 @@ export function createGltfModel({ scene }: GLTF, name: string): Object3D {
   const material = createPlaster()
   const converted = new Map<BufferGeometry, Triangles>()
   scene.updateMatrixWorld()
+  const add = (node: Object3D, place: Matrix4): void => {
+    node.name = name
+    node.matrixAutoUpdate = false
+    node.matrix.copy(place)
+    model.add(node)
+  }
   scene.traverse(source => {
+    if (source instanceof Line || source instanceof Points) return add(source.clone(false), source.matrixWorld)
     if (!(source instanceof Mesh)) return
     const isPosed = source instanceof SkinnedMesh || !!source.morphTargetInfluences
     const triangles = (!isPosed && converted.get(source.geometry)) || trianglesOf(source)
     if (!isPosed) converted.set(source.geometry, triangles)
-    for (const place of placesOf(source)) {
-      const mesh = new Mesh(triangles.geometry, material)
-      mesh.name = name
-      mesh.matrixAutoUpdate = false
-      mesh.matrix.copy(place).multiply(triangles.origin)
-      model.add(mesh)
-    }
+    for (const place of placesOf(source)) add(new Mesh(triangles.geometry, material), place.multiply(triangles.origin))
   })
   model.updateMatrixWorld()
   return model
@@ -78,7 +84,7 @@ export function createGltfModel({ scene }: GLTF, name: string): Object3D {
 
 /** Returns the matrix of each instance, or that of a plain mesh. */
 function placesOf(source: Mesh): Matrix4[] {
-  if (!(source instanceof InstancedMesh)) return [source.matrixWorld]
+  if (!(source instanceof InstancedMesh)) return [source.matrixWorld.clone()]
   return Array.from({ length: source.count }, (_, n) => {
     const place = new Matrix4()
     source.getMatrixAt(n, place)
