@@ -267,14 +267,19 @@ test("a tap selects the top of the section box, a drag moves it, and elements th
   await page.touchscreen.tap(x, y)
   // The section moves by the distance of the finger, relative to half the width of the page.
   expect(await drag(26)).toEqual([expect.closeTo(26 / 195, 5), expect.closeTo(pitch, 5)])
-  // A tap beside the box deselects the face, and so does a second tap on it.
-  const face = () => page.evaluate(() => window.engine.state.KV_ClipBoxMode)
-  await page.touchscreen.tap(x, 5)
-  expect(await face()).toBe(0)
-  await page.touchscreen.tap(x, y)
-  expect(await face()).toBeGreaterThan(0)
-  await page.touchscreen.tap(x, y)
-  expect(await face()).toBe(0)
+  // A tap beside the box deselects the face, and so does another tap on it, unless it belongs to a double tap.
+  const tapAt = async (time: number, y: number) => {
+    await page.evaluate(time => {
+      performance.now = () => time
+    }, time)
+    await page.touchscreen.tap(x, y)
+    return page.evaluate(() => window.engine.state.KV_ClipBoxMode)
+  }
+  expect(await tapAt(1e6, 5)).toBe(0)
+  const face = await tapAt(2e6, y)
+  expect(face).toBeGreaterThan(0)
+  expect(await tapAt(2e6 + 250, y)).toBe(face)
+  expect(await tapAt(3e6, y)).toBe(0)
 
   await page.evaluate(() => window.engine.commands.SetClickMode(3))
   const below = '9000,5000,4400'

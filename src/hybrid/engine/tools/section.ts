@@ -132,9 +132,18 @@ function chooseFace({ commands, state }: Engine, at: Vector2): void {
   commands.ShowProcess()
 }
 
-/** Selects a face, or deselects it with a second tap: from close by, there may be no free space beside the box. */
+/** Milliseconds within which a second tap belongs to a double tap. */
+const DOUBLE_TAP = 500
+let lastTap = Number.NEGATIVE_INFINITY
+
+/**
+ * Selects a face, or deselects it with a later tap: from close by, there may be no free space beside the box. A double tap only selects,
+ * because users are told to start with one.
+ */
 export function tapFace(engine: Engine, at: Vector2): void {
   const before = engine.state.KV_ClipBoxMode
+  const isDouble = performance.now() - lastTap < DOUBLE_TAP
+  lastTap = performance.now()
   chooseFace(engine, at)
-  if (engine.state.KV_ClipBoxMode === before) engine.state.KV_ClipBoxMode = 0
+  if (engine.state.KV_ClipBoxMode === before && !isDouble) engine.state.KV_ClipBoxMode = 0
 }
