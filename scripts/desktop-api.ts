@@ -6,6 +6,7 @@ import { appendFileSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { basename, dirname, relative, resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import ts from 'typescript'
+import app from '../package.json' with { type: 'json' }
 
 const root = fileURLToPath(new URL('..', import.meta.url))
 const source = `${root}src/`
@@ -54,13 +55,13 @@ export function listFunctions(): string {
   const membersOf = (type: ts.Type): ts.Symbol[] =>
     checker.isArrayType(type) || callsOf(type).length ? [] : type.getProperties().filter(({ declarations }) => isOurs(declarations?.[0]))
 
-  /** Returns the name of a parameter, or the names of the elements of a rest parameter. */
+  /** Returns the name of a parameter, or the names of its elements if it takes a certain number of further arguments. */
   function namesOf(parameter: ts.Symbol): string[] {
     const type = checker.getTypeOfSymbol(parameter) as ts.TypeReference
     const { labeledElementDeclarations: elements } = (checker.isTupleType(type) ? type.target : {}) as Partial<ts.TupleType>
     const isRest = (parameter.valueDeclaration as ts.ParameterDeclaration | undefined)?.dotDotDotToken
     if (isRest && checker.isTupleType(type)) return (elements ?? []).map(element => element?.name.getText() ?? 'options')
-    return [parameter.name.startsWith('__') ? 'options' : parameter.name.replace(/^_/, '')]
+    return [parameter.name.startsWith('__') ? 'options' : (isRest ? '...' : '') + parameter.name.replace(/^_/, '')]
   }
 
   /**
@@ -125,7 +126,19 @@ export function readGuide(): { written: string; current: string } {
   return { written, current: `${written.split(mark)[0]}${mark}\n\n${listFunctions()}\n` }
 }
 
-/** Writes the type declarations of both modules and of the files that they import. Throws if a type can't be declared. */
+/** Returns the packages that declarations import, with the versions of this project. */
+function packagesOf(declarations: Iterable<string>): Record<string, string> {
+  const imported = new Set(
+    [...declarations].flatMap(text => Array.from(text.matchAll(/(?:from |import\()["']((?:@[\w-]+\/)?[\w-]+)/g), ([, name]) => name))
+  )
+  const installed = Object.entries({ ...app.dependencies, ...app.devDependencies })
+  return Object.fromEntries(installed.filter(([name]) => imported.has(name.replace('@types/', ''))))
+}
+
+/**
+ * Writes the type declarations of both modules and of the files that they import, with a list of the packages that they need. Throws if a
+ * type can't be declared.
+ */
 export function writeTypes(folder: string): void {
   const program = createProgram()
   const files = new Map<string, string>()
@@ -133,19 +146,23 @@ export function writeTypes(folder: string): void {
   if (diagnostics.length) throw new Error(ts.formatDiagnostics(diagnostics, ts.createCompilerHost({})))
 
   const written = new Set<string>()
+  const texts: string[] = []
   const write = (file: string): void => {
     const text = files.get(file)
     if (text === undefined || written.has(file)) return
     written.add(file)
-    const linked = text.replaceAll(/((?:from |import\()["'])([@.]\/?[^"']*)/g, (whole, before: string, name: string) => {
-      const target = resolve(name.startsWith('@/') ? root : dirname(file), name.replace(/^@\//, ''))
-      const found = [`${target}.d.ts`, `${target}/index.d.ts`].find(path => files.has(path))
-      if (!found) return whole
-      write(found)
-      return `${before}${relative(dirname(file), found)
-        .replace(/^(?!\.)/, './')
-        .replace(/\.d\.ts$/, '')}`
-    })
+    const linked = text
+      .replaceAll(/^import ['"].*\.css['"];?\n/gm, '')
+      .replaceAll(/((?:from |import\()["'])([@.]\/?[^"']*)/g, (whole, before: string, name: string) => {
+        const target = resolve(name.startsWith('@/') ? root : dirname(file), name.replace(/^@\//, ''))
+        const found = [`${target}.d.ts`, `${target}/index.d.ts`].find(path => files.has(path))
+        if (!found) return whole
+        write(found)
+        return `${before}${relative(dirname(file), found)
+          .replace(/^(?!\.)/, './')
+          .replace(/\.d\.ts$/, '')}`
+      })
+    texts.push(linked)
     const place = resolve(folder, 'types', relative(root, file))
     mkdirSync(dirname(place), { recursive: true })
     writeFileSync(place, linked)
@@ -160,6 +177,8 @@ export function writeTypes(folder: string): void {
   const parts = [...files].flatMap(([file, text]) => (/^declare module ['"]\./m.test(text) ? file : []))
   for (const part of parts) write(part)
   appendFileSync(resolve(folder, 'controller.d.ts'), parts.map(part => `import ${linkTo(part)}\n`).join(''))
+  const list = { name: `${app.name}-desktop`, version: app.version, private: true, type: 'module', dependencies: packagesOf(texts) }
+  writeFileSync(resolve(folder, 'package.json'), `${JSON.stringify(list, undefined, 2)}\n`)
 }
 if (process.argv[2] === 'types') writeTypes(resolve(process.argv[3] ?? 'dist-desktop'))
 if (process.argv[2] === 'docs') writeFileSync(guide, readGuide().current)

@@ -39,13 +39,18 @@ async function openClient(pages: Record<string, string>): Promise<Page> {
   return page
 }
 
-test('the example page of the guide asks for confirmation, sends a request and highlights an element', async () => {
-  const [, example = ''] = /```html\n(.*?)```/s.exec(readFileSync('docs/desktop.md', 'utf8')) ?? []
-  const page = await openClient({ 'client.html': example.replace('TOKEN', login.Token).replaceAll('PROJECT', project) })
+/** The example page of the guide. */
+const [, example = ''] = /```html\n(.*?)```/s.exec(readFileSync('docs/desktop.md', 'utf8')) ?? []
+async function openExampleModel(page: Page): Promise<void> {
   await expect.poll(() => page.evaluate(() => typeof document.getElementById('show')?.onclick)).toBe('function')
   await page.getByRole('button', { name: '显示构件' }).click()
   await page.getByRole('button', { name: '确定' }).click()
   await page.getByRole('button', { name: '打开模型' }).click()
+}
+
+test('the example page of the guide asks for confirmation, sends a request and highlights an element', async () => {
+  const page = await openClient({ 'client.html': example.replace('TOKEN', login.Token).replaceAll('PROJECT', project) })
+  await openExampleModel(page)
 
   const red = () =>
     page.frames()[1]?.evaluate(() => {
@@ -58,6 +63,16 @@ test('the example page of the guide asks for confirmation, sends a request and h
       return data.some((value, n) => n % 4 === 0 && value > 200 && (data[n + 1] ?? 255) < 60 && (data[n + 2] ?? 255) < 60)
     })
   await expect.poll(red).toBe(true)
+})
+
+test("a client's site without the viewer of its server reports that, instead of showing an empty frame", async () => {
+  const page = await openClient({ 'client.html': example.replace('{ token', "{ server: 'http://elsewhere', token") })
+  const headers = { 'Access-Control-Allow-Origin': '*', 'Access-Control-Allow-Headers': 'Authorization' }
+  await page.route('http://elsewhere/**', route => route.fulfill({ json: [{ ID: 'model' }], headers }))
+  await page.route(`${url}/DOZuziz/**`, route => route.fulfill({ status: 404 }))
+  await openExampleModel(page)
+  await page.getByText('模型页面没有打开').waitFor()
+  expect(reported.join()).toContain('TKBIMModel.html')
 })
 
 test("dialogs of a page in a frame cover the whole client, and their styles don't affect each other", async () => {

@@ -1,6 +1,7 @@
 /** Panes for other pages of the server: other models, or a drawing. They use the same session. */
 import './panes.css'
 import { download, toAttachment } from '@/components/files/attachments'
+import { showError } from '@/runtime/dialogs'
 import { saveFile } from '@/runtime/files'
 import { handlePageRequests, webAddress } from '@/runtime/webview'
 import { openFrame } from './library/frames'
@@ -22,6 +23,18 @@ export const serve = (page: () => Window | null | undefined, leave: () => void):
     save: file => void saveFile(file)
   })
 
+/**
+ * Returns the URL of a page. Pages with models must be on the client's own site, because those of others can't use the session. If the
+ * server is elsewhere, the site may lack them: reports that instead of opening an empty frame.
+ */
+async function findPage(url: string): Promise<URL | undefined> {
+  const address = webAddress(url, location.href)
+  const mayBeMissing = address?.origin === location.origin && !session.BaseUrl.startsWith(location.origin)
+  if (!mayBeMissing || (await fetch(address, { method: 'HEAD' })).ok) return address
+  console.error(`${address.href} is missing: the client's site must have the viewer of ${session.BaseUrl}.`)
+  showError('模型页面没有打开')
+}
+
 /** Creates a pane within an element, which is empty while no page is open. */
 export function createBeside(place: HTMLElement): Pane {
   place.classList.add('desk-beside')
@@ -33,8 +46,8 @@ export function createBeside(place: HTMLElement): Pane {
   serve(page, () => place.replaceChildren())
   return {
     page,
-    open(url) {
-      const address = webAddress(url, location.href)
+    async open(url) {
+      const address = await findPage(url)
       if (!address) return
       // Removing the frame from the document unloads its page.
       place.replaceChildren()
@@ -63,9 +76,10 @@ export function createClientPane(selector: string, title: string): Pane {
   const frame = () => findFrame(selector)
   return {
     page: () => frame()?.contentWindow ?? shown,
-    open(url) {
-      const [element, address] = [frame(), webAddress(url, location.href)]
+    async open(url) {
+      const address = await findPage(url)
       if (!address) return
+      const element = frame()
       stop()
       if (element) {
         stop = serve(

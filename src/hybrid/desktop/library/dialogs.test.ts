@@ -73,6 +73,16 @@ test.each([
     { ID: '7', Name: '甲' }
   ],
   ['a form without changes', () => Al.Model('新建', rows), '土建', '确定', { Remark: '', Kind: '土建' }],
+  [
+    'a form with fields that belong together',
+    () =>
+      Al.Model('新建', [Form.required(Form.text('名称', 'Name')), Form.XiaLa2('负责人', ['Depart', 'Member'], [['土建'], ['张工']])], {
+        values: { Name: '甲', Member: '张工' }
+      }),
+    '负责人',
+    '确定',
+    { Name: '甲', Depart: '', Member: '张工' }
+  ],
   ['a stored address', () => Al.Model('地区', [Form.Site('地区', 'At')], { values: { At: address } }), '思明区', '确定', { At: address }],
   ['a cancelled form', () => Al.Model('新建', text), '名称', '取消', undefined]
 ])('returns the result of %s', async (_, open, said, button, answer) => {

@@ -4,27 +4,27 @@ import type { FormField, FormValues } from '@/forms/formList/fields'
 import { openFormDialog } from '@/forms/formList/openFormDialog'
 import { Alajax } from './requests'
 
-/** A text, or form fields. */
-type Content = string | FormField[]
+/** A text, or form fields. Some functions of `Form` return several fields. */
+type Content = string | readonly (FormField | readonly FormField[])[]
 
 /** Returns the first option of each radio group, which is selected at first. */
-function firstChoices(content: Content): FormValues {
-  const rows = typeof content === 'string' ? [] : content
-  return Object.fromEntries(rows.flatMap(row => (row.el === 'radio_group' && row.code ? [[row.code, row.list?.[0]]] : [])))
-}
+const firstChoices = (fields: readonly FormField[]): FormValues =>
+  Object.fromEntries(fields.flatMap(row => (row.el === 'radio_group' && row.code ? [[row.code, row.list?.[0]]] : [])))
 
 /** `run` gets the form values. The dialog stays open if it returns `false`. `values` are the initial values. */
 const dialog =
   (width: string, confirmText = '确定') =>
-  (title: string, content: Content, run?: (values: FormValues) => unknown, values?: FormValues): Promise<boolean> =>
-    openFormDialog({
+  (title: string, content: Content, run?: (values: FormValues) => unknown, values?: FormValues): Promise<boolean> => {
+    const fields = typeof content === 'string' ? [] : content.flat()
+    return openFormDialog({
       title,
       width,
       confirmText,
-      ...(typeof content === 'string' ? { text: content } : { fields: content }),
-      values: { ...firstChoices(content), ...values },
+      ...(typeof content === 'string' ? { text: content } : { fields }),
+      values: { ...firstChoices(fields), ...values },
       save: async entered => Boolean((await run?.(entered)) ?? true)
     })
+  }
 
 /** The texts and icons for deletions, other questions and errors. */
 const themes = {
@@ -56,7 +56,17 @@ async function Message({ type = 'delete', name2, tick, ...own }: Words = {}): Pr
   const { header, text, name, btn2Show, sign } = { btn2Show: true, ...themes[type], ...own }
   const values: FormValues = { ticked: false }
   const fields: FormField[] | undefined = tick ? [{ el: 's', code: 'ticked', label: tick, required: false }] : undefined
-  const agreed = await openFormDialog({ title: header, text, sign, confirmText: name, cancelText: name2, cancel: btn2Show, fields, values })
+  const agreed = await openFormDialog({
+    title: header,
+    text,
+    sign,
+    danger: type === 'delete',
+    confirmText: name,
+    cancelText: name2,
+    cancel: btn2Show,
+    fields,
+    values
+  })
   return agreed ? { ticked: Boolean(values.ticked) } : undefined
 }
 
@@ -64,7 +74,12 @@ async function Message({ type = 'delete', name2, tick, ...own }: Words = {}): Pr
  * Asks for confirmation, sends a request once, and waits for the response. Resolves to `undefined` if the user cancels. Errors have been
  * reported.
  */
-async function confirmed<T>(title: string, text: string, send: () => Promise<T>, width = '500px'): Promise<T | undefined> {
+async function confirmed<T>(
+  title: string,
+  text: string,
+  send: () => Promise<T>,
+  look: { width?: string; danger?: boolean } = {}
+): Promise<T | undefined> {
   let sent: Promise<T> | undefined
   const save = (): Promise<unknown> => {
     sent = send()
@@ -74,13 +89,13 @@ async function confirmed<T>(title: string, text: string, send: () => Promise<T>,
       () => {}
     )
   }
-  await openFormDialog({ title, text, width, confirmText: '确定', save })
+  await openFormDialog({ title, text, width: '500px', confirmText: '确定', save, ...look })
   return sent
 }
 const deletion =
-  (width?: string) =>
+  (width = '500px') =>
   <T>(title: string, text: string, url: string): Promise<T | undefined> =>
-    confirmed(title, text, () => Alajax.delete<T>(url), width)
+    confirmed(title, text, () => Alajax.delete<T>(url), { width, danger: true })
 
 export const dialogs = {
   /** Asks for the values of some fields (see `Form`). Resolves to them, or to `undefined` if the user cancels. */

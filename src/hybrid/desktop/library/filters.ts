@@ -1,6 +1,14 @@
-/** Filters for lists from the checkboxes of a page. `combineFilters` joins them, and omits empty ones. */
-import { Where, where } from '@/utils/where'
+/** Filters for lists, from conditions and from the checkboxes of a page. */
+import { combineFilters, Where, where } from '@/utils/where'
 import { ticked } from './page'
+
+/**
+ * Joins filters with "And", and omits empty ones. A text is a condition such as "AuditStatus=3", and must not contain anything that users
+ * have typed.
+ */
+export const And = (...filters: readonly (Where | string | false | undefined)[]): Where =>
+  combineFilters(...filters.map(filter => (typeof filter === 'string' ? filter && new Where(filter) : filter)))
+export { And as whereAnd }
 
 const any = (tests: readonly string[]): Where | undefined => (tests.length ? new Where(tests.join(' Or ')) : undefined)
 const isMissing = (member: string): string => `${member}=null`

@@ -11,10 +11,14 @@ import AreaField from './fields/AreaField.vue'
 import ChosenField from './fields/ChosenField.vue'
 import DepartField from './fields/DepartField.vue'
 import InstalmentField from './fields/InstalmentField.vue'
-import NativeField, { type Option } from './fields/NativeField.vue'
+import NativeField from './fields/NativeField.vue'
 import TagsField from './fields/TagsField.vue'
 import { kindsOf, type Wanted } from './uploads'
 
+export interface Option {
+  value: string
+  label: string
+}
 type Row<Rest extends unknown[] = []> = (label: string, code: string, ...rest: Rest) => FormField
 
 /** Fields are optional by default. `required` changes that. */

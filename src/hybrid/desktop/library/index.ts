@@ -32,7 +32,7 @@ export {
   RecordType
 } from '@/common/status'
 export { __tree, treeTableList } from '@/common/trees'
-export { combineFilters as And, combineFilters as whereAnd, isGuid } from '@/utils/where'
+export { isGuid } from '@/utils/where'
 export { colorRGBtoHex as colorHex, colorRgb } from '../../scene/elements'
 export { tudingico } from '../../scene/pins'
 export { createBridges } from '../bridges'

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { dialogState } from '@/runtime/dialogs'
-import { getCheckboxWhere, getContainsWhere, getRadioOrder, getRadioWhere } from './filters'
+import { And, getCheckboxWhere, getContainsWhere, getRadioOrder, getRadioWhere } from './filters'
 import { Depart, FuzzySearch, isHasUser, max, min, orderBy, remove, setChecked, TableSelect, toTree } from './lists'
 import { isSelAll } from './page'
 
@@ -53,6 +53,7 @@ test('filters contain all ticked values, and quotes in values are escaped', () =
   expect(String(getContainsWhere('kind', 'Type'))).toBe(String.raw`Type.Contains("a\"b") Or Type=null Or Type.Contains("3")`)
   expect(String(getCheckboxWhere('kind', 'Type'))).toBe('Type=null Or Type=3')
   expect(getCheckboxWhere('other', 'Type')).toBeUndefined()
+  expect(String(And('a=1 Or b=2', '', getCheckboxWhere('kind', 'Type')))).toBe('1=1 And (a=1 Or b=2) And (Type=null Or Type=3)')
   expect(['kind', 'other'].map(isSelAll)).toEqual([false, true])
 })
 

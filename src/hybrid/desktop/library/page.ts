@@ -24,7 +24,8 @@ export function OnImgError1(): void {
 }
 
 /** Scrolls lists to their end, after the page has rendered new entries. */
-export const scrollBottom = (list: string) =>
+export function scrollBottom(list: string): void {
   setTimeout(() => {
     for (const element of document.querySelectorAll(list)) element.scrollTop = element.scrollHeight
   })
+}

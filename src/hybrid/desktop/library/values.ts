@@ -30,12 +30,15 @@ export const isDate = (text: string): boolean => /^\d{4}-(\d|[01]\d)-(\d|[0-3]\d
 /** Removes the tags from a text with markup. */
 export const delHtmlTag = (text: string | null | undefined): string => (text ?? '').replaceAll(/<[^>]+>/g, '')
 
-/** Replaces "{0}" in a text by the first value, or "{Name}" by a field of a record. */
-export const format = (text: string, values: readonly unknown[] | Record<string, unknown>): string =>
-  text.replaceAll(/\{([^{}]+)\}/g, (place, name: string) => {
-    const value = Object.hasOwn(values, name) ? (values as Record<string, unknown>)[name] : undefined
+/** Replaces "{0}" in a text by the first value, or "{Name}" by a field of a record. Takes the values one by one or as a list. */
+export function format(text: string, ...values: readonly unknown[]): string {
+  const [first] = values
+  const given = new Map(Object.entries(values.length === 1 && first instanceof Object ? first : values))
+  return text.replaceAll(/\{([^{}]+)\}/g, (place, name: string) => {
+    const value = given.get(name)
     return value === undefined ? place : String(value)
   })
+}
 
 /** A number, or a string with a number. */
 type Numeric = number | string
