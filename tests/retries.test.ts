@@ -213,3 +213,20 @@ test.each(Object.entries(cases))('%s is stored once when the first response was 
   await done(page)
   expect(await result(responses)).toEqual(expected)
 })
+
+test('a record that a colleague has edited is only deleted once the user has seen the change', async () => {
+  const { ID } = await sendRequest<Stored>(grants, { Name: '占道施工许可' })
+  const page = await logInAndOpen('报批报建')
+  await openRecord(page, '占道施工许可')
+  await visibleElement(page, '.track').waitFor()
+  await sendRequest(`${grants}/${ID}`, { Name: '占道施工许可（夜间）' }, 'PUT')
+  const remove = async () => {
+    await tapMenuAction(page, '删除')
+    await tap(page, '.van-dialog__confirm')
+  }
+  await remove()
+  await waitForToast(page, '该数据刚被他人修改，请核对后重试')
+  await visibleElement(page, ':text("占道施工许可（夜间）")').waitFor()
+  await remove()
+  await expect.poll(() => fetchStored(grants, '占道施工许可')).toEqual([])
+})

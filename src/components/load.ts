@@ -2,7 +2,7 @@ import { type ComputedRef, computed, getCurrentScope, hasInjectionContext, injec
 import { restoreFocus } from '@/runtime/modal'
 import { onReturn, pageKey } from '@/runtime/page'
 import { currentPage } from '@/runtime/pages'
-import { ApiError, denialOf, registerPageData, reloadOutdated } from '@/utils/request'
+import { ApiError, denialOf, mayBeStored, registerPageData, reloadOutdated } from '@/utils/request'
 
 export interface Loaded<T> {
   value: ShallowRef<T | undefined>
@@ -55,7 +55,8 @@ export function useLoad<T>(ask: () => Promise<T>): Loaded<T> {
   onReturn(() => failed.value && void load())
   usePageData(async () => {
     await load()
-    return !failed.value
+    // A rejection is the result, too.
+    return !mayBeStored(reason.value)
   })
   return { value, failed, reason, gone, load }
 }

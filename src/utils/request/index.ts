@@ -3,7 +3,7 @@ import axios, { type AxiosAdapter, AxiosError, type AxiosResponse, CanceledError
 import { showMessage } from '@/runtime/dialogs'
 import { adjustClock } from '../clock'
 import { type Expected, readAnswer, readMessage, unanswered } from './answer'
-import { ApiError, HttpsError } from './error'
+import { ApiError, HttpsError, isEditConflict } from './error'
 import { registerWrite } from './write'
 
 export type { Expected } from './answer'
@@ -127,6 +127,9 @@ function failure(error: unknown): ApiError {
   return new ApiError(readMessage(data) ?? fixedText(status), status)
 }
 
+/** The server's message about a conflict is meant for forms. Here the user has to decide again. */
+const messageOf = (error: ApiError) => (isEditConflict(error) ? '该数据刚被他人修改，请核对后重试' : error.message)
+
 /** The caller handles this rejection, which is recognised by the server's message. */
 const isForCaller = (error: ApiError) => error.status === 403 && error.message.includes('项目内不存在该用户')
 
@@ -185,7 +188,7 @@ export async function request<T>({
     if (!error) throw caught
     // A request that was pending during a new login fails with 401 because of its old token. Don't report it.
     const userKnows = error.status === 401 && (sent !== token() || expired(error.message))
-    if (!userKnows && !quiet && !isForCaller(error) && !isMergedAgain) showMessage({ text: error.message })
+    if (!userKnows && !quiet && !isForCaller(error) && !isMergedAgain) showMessage({ text: messageOf(error) })
     throw error
   }
 }
