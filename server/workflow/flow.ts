@@ -4,7 +4,7 @@ import type { Fields } from '../area'
 import { now } from '../clock'
 import { throwHttpError } from '../httpError'
 import type { User } from '../people'
-import { approversOf, choices, colleagues, people } from './approvers'
+import { approversOf, choices, colleagues, people, withPeople } from './approvers'
 import { claim, openTask } from './claim'
 import { checkDemands } from './demands'
 import { sendMessages } from './messages'
@@ -51,7 +51,7 @@ function open(graph: StepGraph, reached: Step[], instance: Instance): { tasks: T
   for (let step = [...due].find(isNext); step; step = [...due].find(isNext)) {
     due.delete(step)
     if (step.StepType === stepTypes.copy) {
-      tasks.push(copyTask(step.Memberes, step.StepID, step.StepName))
+      tasks.push(copyTask(withPeople(step, instance).Memberes, step.StepID, step.StepName))
       for (const next of graph.after(step)) due.add(next)
     } else {
       tasks.push(taskOf(step, approversOf(step, instance)))

@@ -5,6 +5,7 @@ import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { type Loaded, useLoad } from '@/components/load'
 import { approvalStates, isFree as isFreeState, isRunning } from '@/entities/approvalStates'
+import { onReturn } from '@/runtime/page'
 import { openPage } from '@/runtime/stack'
 import { type Approval, readApproval } from './detail/approval'
 import { type StartRequest, startApproval } from './start'
@@ -50,5 +51,7 @@ export function useRecordApproval(record: () => string): Loaded<Approval | null>
   onChange(change => {
     if (change.kind === 'stale' && change.id === record()) void loaded.load()
   })
+  // Others may have decided meanwhile. The page fetches its record again then, too.
+  onReturn(() => loaded.value.value && void loaded.load())
   return loaded
 }
