@@ -21,7 +21,7 @@ beforeAll(async () => {
   main = insert('OrzCustomizeTable', admin.OrzID, { Name: '采购申请', Children: [{ ID: part, Name: '到货验收' }], SysCustomizeHeaders: [] })
   const steps = [
     createStep('经理', [boss]),
-    createStep('大宗', [admin], { Condition: '数量 >= 10' }),
+    createStep('大宗', [admin], { Condition: '金额 >= 1000000' }),
     createStep('验收', [admin], { SysCustomizeTable_ID: part })
   ]
   way = template(steps, {
@@ -32,7 +32,7 @@ beforeAll(async () => {
 
 async function sendForm() {
   const { site, admin } = here
-  const { data: row } = await site.call<Row>('POST', rows, { SysCustomizeTable_ID: main, SysCustomTableColumns: column('数量', '2') })
+  const { data: row } = await site.call<Row>('POST', rows, { SysCustomizeTable_ID: main, SysCustomTableColumns: column('金额', '900000') })
   const request = {
     TableName: 'SysCustomizeTableRows',
     PrimaryKeyValue: row.ID,
@@ -53,7 +53,7 @@ test('users can fill in only their own part of a form, and only while the approv
     (await who.call<Row>('POST', rows, { SysCustomizeTable_ID: part, Parent_ID: row, SysCustomTableColumns: column('说明', '齐全') }))
       .status
   const change = async (who: typeof site, id: string) =>
-    (await who.call<Row>('PUT', `${rows}/${id}`, { SysCustomTableColumns: column('数量', '9') })).status
+    (await who.call<Row>('PUT', `${rows}/${id}`, { SysCustomTableColumns: column('金额', '9') })).status
 
   expect([await change(site, row), await change(boss, row), await fill(admin)]).toEqual([400, 403, 403])
   await decide(boss, path, 'Next')
@@ -69,13 +69,9 @@ test('users can fill in only their own part of a form, and only while the approv
 })
 
 test('only the applicant and the approvers can read a form', async () => {
-  const { site, boss, admin, server } = here
+  const { site, boss, admin } = here
   const { row } = await sendForm()
-  const { ID } = server.people.users.insert('', { ID: server.rows.newID(), UserName: 'other' })
-  server.people.organisationMembers.insert(admin.OrzID, { ID: server.rows.newID(), UserID: ID })
-  const { addAccount } = await import('../sessions')
-  addAccount('other', 'demo123', ID)
-  const other = await server.logIn('other')
+  const other = await here.addMember('other')
   const sees = async (who: typeof site) => [
     (await who.call('GET', `${rows}/${row}`)).status,
     ...(await Promise.all(
@@ -94,8 +90,8 @@ test('the applicant can edit a returned form, and its new values determine the n
   expect(await decide(boss, path, `ReturnBy/${TaskID}`, { ToStepID: back?.StepID })).toBe(2)
 
   expect(JSON.parse((await openApproval(site, path)).CurrentTask ?? '')).toMatchObject({ SysCustomizeTable_ID: main })
-  expect((await site.call('PUT', `${rows}/${row}`, { SysCustomTableColumns: column('数量', '12') })).status).toBe(200)
-  expect(JSON.parse((await openApproval(boss, path)).JsonData)).toEqual({ 数量: '12' })
+  expect((await site.call('PUT', `${rows}/${row}`, { SysCustomTableColumns: column('金额', '¥1,200,000.00元') })).status).toBe(200)
+  expect(JSON.parse((await openApproval(boss, path)).JsonData)).toEqual({ 金额: '¥1,200,000.00元' })
   expect(await decide(site, path, 'Next')).toBe(2)
   expect(await decide(boss, path, 'Next')).toBe(2)
   expect(await readHistory(site, path)).toEqual(['发起人6', '经理5', '发起人3', '经理3', '大宗1'])

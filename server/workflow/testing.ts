@@ -37,6 +37,7 @@ export const readHistory = async (who: Caller, path: string): Promise<string[]> 
 /** `site` reports to `boss`; `admin` owns the organisation. */
 export async function setUpApprovals() {
   const server = await startServer()
+  const { addAccount } = await import('../sessions')
   const [admin, site, boss] = [await server.logIn('admin'), await server.logIn('site'), await server.logIn('boss')]
   const { projects, projectMembers, organisationMembers } = server.people
   projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
@@ -48,6 +49,13 @@ export async function setUpApprovals() {
     const ID = server.rows.newID()
     server.rows.table(entity).insert(scope, { ID, ...row })
     return ID
+  }
+  /** Adds a user to the organisation but not to the project, and logs them in. */
+  async function addMember(UserName: string) {
+    const { ID } = server.people.users.insert('', { ID: server.rows.newID(), UserName })
+    organisationMembers.insert(admin.OrzID, { ID: server.rows.newID(), UserID: ID })
+    addAccount(UserName, 'demo123', ID)
+    return server.logIn(UserName)
   }
   const template = (Steps: Step[], more: object = {}): string => {
     const usual = {
@@ -61,5 +69,5 @@ export async function setUpApprovals() {
     }
     return insert('SystemWorkFlowTemplate', admin.OrzID, { ...usual, Organization_ID: admin.OrzID, Steps, ...more })
   }
-  return { server, admin, site, boss, insert, template }
+  return { server, admin, site, boss, addMember, insert, template }
 }

@@ -1,5 +1,5 @@
 import { beforeAll, describe, expect, test, vi } from 'vitest'
-import { inboxTypes, stepTypes, workflowTypes } from '@/entities/workflow'
+import { inboxTypes, leaderIDs, stepTypes, workflowTypes } from '@/entities/workflow'
 import { editConflict } from '@/utils/request/error'
 import type { Caller } from '../testing'
 import { type Answer, approvals, createStep, decide, openApproval, project, readHistory, type Step, setUpApprovals } from './testing'
@@ -81,6 +81,44 @@ test('an approval goes from step to step, and its record shows its state', async
   const [last] = notices
   expect(last).toMatchObject({ Title: '「一号楼旁站」已审批通过', MessageType: 1 })
   expect(JSON.parse(last?.ModuleInfo ?? '')).toEqual({ ID: record, InstanceID, HideData: '{"href":"x"}' })
+})
+
+describe('messages', () => {
+  const name = '「一号楼旁站」'
+  const [toDecide, copied] = [`site提交了${name}，请审批`, `boss抄送了${name}`]
+  let reader: Caller
+  beforeAll(async () => {
+    reader = await here.addMember('reader')
+    for (const who of [site, boss, admin]) here.server.people.users.update(who.UserID, { SignPictures: `[{"FileID":"${who.UserID}"}]` })
+  })
+
+  test.each([
+    ['an approval', () => admin, 'Next', {}, { site: `${name}已审批通过` }],
+    ['a rejection', () => admin, 'Reject', {}, { site: `admin驳回了${name}` }],
+    ['a return to an earlier step', () => admin, 'ReturnBy', { ToStepID: '经理' }, { boss: toDecide }],
+    ['a revocation', () => site, 'Cancel', {}, { admin: `site撤销了${name}` }]
+  ] as const)('after %s reach those concerned, and others stay unread', async (_, decider, action, body, expected) => {
+    const other = await startApproval([createStep('总经理', [admin])])
+    const { path, InstanceID } = await startApproval([createStep('经理', [boss]), createStep('总经理', [admin])])
+    const unread = async (about = InstanceID) => {
+      const people = Object.entries({ site, boss, admin, reader })
+      const titles = people.map(async ([key, who]) => {
+        const notices = await who.get<{ RecordID: string; Title: string }[]>('/api/SystemNotice/GetListByUserID', { isRead: 'false' })
+        return notices.filter(({ RecordID }) => RecordID === about).map(({ Title }) => [key, Title])
+      })
+      return Object.fromEntries((await Promise.all(titles)).flat())
+    }
+    expect(await unread()).toEqual({ boss: toDecide })
+    await decide(boss, path, 'Next', { CcPerson: [reader.UserID] })
+    expect(await unread()).toEqual({ admin: toDecide, reader: copied })
+
+    const { CurrentTask = '{}' } = await openApproval(decider(), path)
+    await decide(decider(), path, action === 'ReturnBy' ? `${action}/${JSON.parse(CurrentTask).TaskID}` : action, body)
+    expect(await unread()).toEqual({ ...expected, reader: copied })
+    expect(await unread(other.InstanceID)).toEqual({ admin: toDecide })
+    const tasks: { EndUserID: string; SignPictures: string }[] = JSON.parse((await openApproval(site, path)).WorkFlowInstanceTasks)
+    for (const { EndUserID, SignPictures } of tasks.slice(1)) if (EndUserID) expect(SignPictures).toContain(EndUserID)
+  })
 })
 
 test('only the approvers of a task can decide it, and the first decision counts', async () => {
@@ -213,7 +251,7 @@ describe('an approval', () => {
 })
 
 describe('an approval template', () => {
-  const leader = { Memberes: [{ UserID: '11111111-1111-1111-1111-111111111111', UserName: '直属领导' }] }
+  const leader = { Memberes: [{ UserID: leaderIDs.superior, UserName: '直属领导' }] }
 
   test("selects steps by the stored record, not by the submitted summary, and finds the applicant's superior", async () => {
     const steps = [
@@ -232,12 +270,45 @@ describe('an approval template', () => {
     expect(await readHistory(admin, path)).toEqual(['发起人3', '经理3', '大额1'])
   })
 
+  test('sends copies to a leader, and goes on after a copy step in the middle', async () => {
+    const steps = [
+      createStep('经理', [admin]),
+      createStep('抄送', [], { ...leader, StepType: stepTypes.copy }),
+      createStep('总经理', [admin])
+    ]
+    const { path, InstanceID } = await startApproval(steps)
+    expect(await decide(admin, path, 'Next')).toBe(2)
+    expect(await readHistory(admin, path)).toEqual(['发起人3', '经理3', '抄送3', '总经理1'])
+    expect(await listApprovals(boss, inboxTypes.copied)).toContain(InstanceID)
+  })
+
+  test("doesn't let the head of a department approve their own requests", async () => {
+    const { organisationMembers, departs } = here.server.people
+    const place = organisationMembers.all(admin.OrzID).find(({ UserID }) => UserID === site.UserID)
+    const ledBy = (head: Caller, DirectSuperior_ID: string | undefined) => {
+      const DepartID = here.insert(departs.entity, admin.OrzID, { OrganizationDepartHeads: [{ DepartHeadType: 1, UserID: head.UserID }] })
+      organisationMembers.update(place?.ID ?? '', { DepartID, DirectSuperior_ID } as object)
+    }
+    const approver = async () => {
+      const { path } = await startApproval([createStep('主管', [], { Memberes: [{ UserID: leaderIDs.head, UserName: '部门主管' }] })])
+      const [, { Members }] = JSON.parse((await openApproval(site, path)).WorkFlowInstanceTasks)
+      return Members.map(({ UserName }: { UserName: string }) => UserName)
+    }
+    ledBy(site, undefined)
+    expect(await approver()).toEqual(['admin'])
+    ledBy(site, boss.UserID)
+    expect(await approver()).toEqual(['boss'])
+    ledBy(admin, boss.UserID)
+    expect(await approver()).toEqual(['admin'])
+    organisationMembers.update(place?.ID ?? '', { DepartID: undefined, DirectSuperior_ID: boss.UserID } as object)
+  })
+
   test('can have parallel branches, or branches that the approver chooses from, and joins them again', async () => {
     const fork = (BranchType: number) => [
       createStep('经理', [boss], { Next: ['造价', '技术'], BranchType }),
       createStep('造价', [admin], { Next: ['总经理'], IsReplaceUser: true }),
       createStep('技术', [boss], { Next: ['总经理'] }),
-      createStep('总经理', [admin])
+      createStep('总经理', [admin], { IsReplaceUser: true })
     ]
     const chosen = await startApproval(fork(1))
     expect(await openApproval(boss, chosen.path)).toMatchObject({ BranchType: 1 })
@@ -247,12 +318,28 @@ describe('an approval template', () => {
     expect(await decide(boss, chosen.path, 'Next')).toBe(2)
     expect(await readHistory(admin, chosen.path)).toEqual(['发起人3', '经理3', '造价3', '总经理1'])
 
+    // The approver who was chosen in the first branch decides after the last one.
     const both = await startApproval(fork(0))
     await decide(boss, both.path, 'Next')
-    await decide(admin, both.path, 'Next')
+    await decide(admin, both.path, 'Next', { Executor: [{ StepID: '总经理', Executor: [boss.UserID] }] })
     expect(await readHistory(admin, both.path)).toEqual(['发起人3', '经理3', '造价3', '技术1'])
     await decide(boss, both.path, 'Next')
-    expect(await decide(admin, both.path, 'Next')).toBe(3)
+    expect(await openApproval(admin, both.path)).toMatchObject({ CanAudit: false })
+    expect(await decide(boss, both.path, 'Next')).toBe(3)
+
+    // A rejection ends the approval for all branches, and a return to the step before them opens both again.
+    const rejected = await startApproval(fork(0))
+    for (const action of ['Next', 'Reject']) await decide(boss, rejected.path, action)
+    expect(await decide(admin, rejected.path, 'Next')).toBe('该审批已结束')
+    expect([await stateOf(rejected.record), await readHistory(admin, rejected.path)]).toEqual([4, ['发起人3', '经理3', '技术5']])
+
+    const returned = await startApproval(fork(0))
+    await decide(boss, returned.path, 'Next')
+    const { TaskID } = JSON.parse((await openApproval(admin, returned.path)).CurrentTask ?? '')
+    await decide(admin, returned.path, `ReturnBy/${TaskID}`, { ToStepID: '经理' })
+    expect(await readHistory(admin, returned.path)).toEqual(['发起人3', '经理6', '造价5', '经理1'])
+    await decide(boss, returned.path, 'Next')
+    expect(await readHistory(admin, returned.path)).toEqual(['发起人3', '经理6', '造价5', '经理3', '造价1', '技术1'])
   })
 
   test('opens a step once all branches that lead to it have finished, were skipped or lead elsewhere', async () => {
@@ -333,7 +420,8 @@ describe('an approval template', () => {
 
 test("users who have left can't read or decide approvals any more, and the organisation's owner takes over their steps", async () => {
   const { organisationMembers, projectMembers } = here.server.people
-  const before = await startApproval([createStep('经理', [boss])])
+  const [before, old] = [await startApproval([createStep('经理', [boss])]), await startApproval([createStep('经理', [boss])])]
+  await decide(boss, old.path, 'Next', { CcPerson: [boss.UserID] })
   const places = (
     [
       [organisationMembers, admin.OrzID],
@@ -344,8 +432,8 @@ test("users who have left can't read or decide approvals any more, and the organ
     if (place) members.remove(place.ID)
     return () => place && members.insert(scope, place)
   })
-  expect(await listApprovals(boss, inboxTypes.waiting)).toEqual([])
-  expect(await decide(boss, before.path, 'Next')).toBe('该审批不存在')
+  for (const type of [inboxTypes.waiting, inboxTypes.handled, inboxTypes.copied]) expect(await listApprovals(boss, type)).toEqual([])
+  expect([await decide(boss, before.path, 'Next'), await decide(boss, old.path, 'Next')]).toEqual(['该审批不存在', '该审批不存在'])
   expect([await openApproval(admin, before.path), await openApproval(site, before.path)]).toMatchObject([
     { CanAudit: true },
     { CanAudit: false }
@@ -393,16 +481,24 @@ test("each menu entry has its own templates, and disabled ones aren't listed", a
 
 describe("an approval can't be started", () => {
   const foreign = '21111111-2222-4333-8444-555555555555'
+  const leave = '31111111-2222-4333-8444-666666666666'
+  beforeAll(() => {
+    const { projects } = here.server.people
+    const { newID, table } = here.server.rows
+    const other = { ID: newID(), Name: '档案馆新馆', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' }
+    table('ProjectSideStation').insert(projects.insert(admin.OrzID, other).ID, { ID: foreign })
+    table('OrzOAApplyRecord').insert(admin.OrzID, { ID: leave, ApplyType: 0, CreatedBy: boss.UserID })
+  })
+
   test.each([
-    ['for a record of another project', { PrimaryKeyValue: foreign }, 403],
+    ["for a record of the organisation's other projects", { PrimaryKeyValue: foreign }, 403],
+    ["for somebody else's leave", { TableName: 'OrzOAApplyRecords', PrimaryKeyValue: leave, FormUrl: '请假' }, 403],
     ['for a missing record', { PrimaryKeyValue: menu }, 404],
     ['for a table without approvals', { TableName: 'Account', PrimaryKeyValue: 'boss' }, 404],
     ['with a disabled template', { Enabled: false }, 400],
     ['with a template for other record types', { TableNames: ['ProjectNews'] }, 400]
-  ])('%s', async (_, { Enabled = true, TableNames = ['ProjectSideStations'], ...more }: { [field: string]: unknown }, status) => {
-    const { newID, table } = here.server.rows
-    if (!table('ProjectSideStation').find(foreign)) table('ProjectSideStation').insert(newID(), { ID: foreign })
-    const WorkFlowTemplate_ID = here.template([createStep('经理', [boss])], { Enabled, TableNames })
+  ])('%s', async (_, { Enabled = true, TableNames = ['ProjectSideStations'], FormUrl, ...more }: { [field: string]: unknown }, status) => {
+    const WorkFlowTemplate_ID = here.template([createStep('经理', [boss])], { Enabled, TableNames, FormUrl })
     const { data: record } = await site.call<{ ID: string }>('POST', stations, { Name: '一号楼' })
     const request = { TableName: 'ProjectSideStations', PrimaryKeyValue: record.ID, WorkFlowTemplate_ID, JsonData: '{}', ...more }
     expect((await site.call('POST', approvals, request)).status).toBe(status)
