@@ -1,11 +1,12 @@
 /** The native side of the installed app: plugins that respond as their Java and Kotlin sources do, and the files of the app. */
-import { appendFileSync, existsSync, mkdirSync, mkdtempSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { appendFileSync, existsSync, mkdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
 import { fileURLToPath, pathToFileURL } from 'node:url'
 import { getMimeType } from 'hono/utils/mime'
+import { afterAll } from 'vitest'
 import { connect, type NativeRequest, requestNatively, writeForm } from './http'
 
 /** A failed plugin call: `call.reject(message, code, data)`. */
@@ -54,8 +55,13 @@ const manifest = readFileSync(project('src/main/AndroidManifest.xml'), 'utf8')
 /** The longest message that an old phone can handle: it copies the message several times. In characters */
 const longestMessage = 20_000_000
 
+/** The files of all phones. */
+const storage = join(tmpdir(), `phones-${process.pid}`)
+afterAll(() => rmSync(storage, { recursive: true, force: true }))
+let count = 0
+
 export class Phone {
-  private readonly folder = mkdtempSync(join(tmpdir(), 'phone-'))
+  private readonly folder = join(storage, String(++count))
   /** The origin of the app's own pages. */
   protected readonly origin: string = 'http://localhost'
   /** The encoding of file names in forms. */
