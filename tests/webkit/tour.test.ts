@@ -66,7 +66,7 @@ async function tour(engine: Engine, number: number) {
   await tap('.menu button', '平行检验')
   await tap('a[aria-label=添加]')
   await type('.van-field input', record)
-  await tap('.van-field button[aria-label=添加]')
+  await tap('.van-field button[aria-label^=添加]')
   await tap('button', '从相册选择')
   // The first photo opens the page of its watermark.
   await tap('.dock button', '确定')
