@@ -64,6 +64,17 @@ export default defineConfig({
       },
       {
         extends: true,
+        test: {
+          name: 'organisation',
+          include: ['tests/{approvals-detail,process-cost,retries}.test.ts'],
+          environment: 'node',
+          globalSetup: ['tests/server.ts'],
+          setupFiles: ['tests/failed.ts', 'tests/organisation/chosen.ts'],
+          ...patient
+        }
+      },
+      {
+        extends: true,
         test: { name: 'webkit', include: ['tests/webkit/*.test.ts'], environment: 'node', globalSetup: ['tests/server.ts'], ...patient }
       }
     ]

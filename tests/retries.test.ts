@@ -38,7 +38,7 @@ interface Case {
   done(page: Page): Promise<unknown>
   result(responses: string[]): unknown
   expected: unknown
-  /** The server is an organisation's own, and doesn't know idempotency keys. */
+  /** The server knows revisions, but no idempotency keys. */
   ignoresKeys?: boolean
 }
 
@@ -82,6 +82,31 @@ const nextStage = (name: string): Case => ({
 const offline = nextStage('消防设计审查')
 const record = /ProjectReportApproval\/[^/]+$/
 
+const casesAtOwnServer: Record<string, Case> = {
+  'a form whose user enters the date, after the phone has ended the app': {
+    async open() {
+      const page = await logInAndOpen('工程新闻')
+      await tap(page, 'a[aria-label=添加]')
+      await fillField(page, '名称', '主体结构封顶')
+      await field(page, '时间').tap()
+      await tapButton(page, '确认')
+      return page
+    },
+    endpoint: '**/ProjectNews',
+    send: save,
+    async retry(page) {
+      await page.reload()
+      await waitForToast(page, '已恢复未保存的内容')
+      await save(page)
+    },
+    done: page => waitForToast(page, '新增成功'),
+    result: async () => (await fetchStored(`${api}/ProjectNews`, '主体结构封顶')).length,
+    expected: 1
+  },
+  // The page shows by itself what has become of the tap.
+  'a button': { ...nextStage('防雷装置审查'), retry: async () => {} }
+}
+
 const cases: Record<string, Case> = {
   'a form, with changed values': addedPlan('雨季施工'),
   // The app finds the record by its time, which is Beijing's wherever the phone is.
@@ -99,27 +124,6 @@ const cases: Record<string, Case> = {
     },
     result: async () => (await fetchStored(plans, '冬季施工')).map(({ Name, Remark }) => [Name, Remark]),
     expected: [['冬季施工方案', '同事的备注']]
-  },
-  'a form whose user enters the date, at a server without keys, after the phone has ended the app': {
-    async open() {
-      const page = await logInAndOpen('工程新闻')
-      await tap(page, 'a[aria-label=添加]')
-      await fillField(page, '名称', '主体结构封顶')
-      await field(page, '时间').tap()
-      await tapButton(page, '确认')
-      return page
-    },
-    endpoint: '**/ProjectNews',
-    ignoresKeys: true,
-    send: save,
-    async retry(page) {
-      await page.reload()
-      await waitForToast(page, '已恢复未保存的内容')
-      await save(page)
-    },
-    done: page => waitForToast(page, '新增成功'),
-    result: async () => (await fetchStored(`${api}/ProjectNews`, '主体结构封顶')).length,
-    expected: 1
   },
   'a form that the user leaves': {
     ...addedPlan('汛期施工'),
@@ -175,8 +179,6 @@ const cases: Record<string, Case> = {
     result: async () => (await fetchStored('/api/ReportApprovalVersion', '用水模板')).length,
     expected: 1
   },
-  // The page shows by itself what has become of the tap.
-  'a button, at a server without keys': { ...nextStage('防雷装置审查'), ignoresKeys: true, retry: async () => {} },
   'a button, without a connection to reload its record': {
     ...offline,
     async open() {
@@ -191,7 +193,8 @@ const cases: Record<string, Case> = {
   }
 }
 
-test.each(Object.entries(cases))('%s is stored once when the first response was lost', async (_, tried) => {
+const casesHere = inject('isOwnServer') ? casesAtOwnServer : cases
+test.each(Object.entries(casesHere))('%s is stored once when the first response was lost', async (_, tried) => {
   const { open, endpoint, send, retry = send, done, result, expected, ignoresKeys } = tried
   const page = await open()
   const responses: string[] = []

@@ -8,7 +8,8 @@ export const cloudMeeting = defineEntity('ProjectCloudMeeting', {
   MeetingStatus: states(['未开始', '已取消', '已结束'], ['s0', 's2', 's3']),
   StartTime: dateTime,
   EndTime: dateTime,
-  OrzCloudMeetingClass: related(),
+  // The form has the name of the service, but not the ID that it has on the server.
+  OrzCloudMeetingClass: { ...related(), write: ({ UserName: Name }) => (Name ? { Name } : null) },
   ReasonDetail: text,
   Remark: text
 })

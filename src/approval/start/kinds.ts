@@ -2,7 +2,7 @@
 import { getSystemWorkFlowTemplate as getOfficeTemplates } from '@/api/OrzContractIndex'
 import { getSystemWorkFlowTemplate } from '@/api/OtherUp'
 import { GetNotNavToken } from '@/api/ReviewPro'
-import type { WorkflowTemplate } from '@/entities/workflow'
+import { type WorkflowTemplate, workflowTypes } from '@/entities/workflow'
 import { currentScope } from '@/store/currentScope'
 import { menuDetail, userMenuKeys, workMenu } from '@/store/keys'
 import { where } from '@/utils/where'
@@ -53,7 +53,10 @@ const office: Settings = {
 }
 
 const cost: Settings = {
-  templates: request => GetNotNavToken({ OrzID: organisationOf(request) }),
+  async templates(request) {
+    const templates = await GetNotNavToken({ OrzID: organisationOf(request) })
+    return templates.filter(({ WorkFlowType }) => !WorkFlowType || WorkFlowType === workflowTypes.record)
+  },
   place: request => ({
     HideData: JSON.stringify({ href: `#!/app/desktop/${organisationOf(request)}/ProcessCost/${request.ProjectID}/ProjectPayment` }),
     Level: 1,
@@ -69,4 +72,12 @@ export const kinds: Record<Kind, Settings> = { project, tender: project, office,
 export async function loadTemplates(request: StartRequest): Promise<WorkflowTemplate[]> {
   const all = await kinds[request.kind ?? 'project'].templates(request)
   return all.filter(({ TableNames }) => TableNames?.includes(request.TableName) ?? true)
+}
+
+/**
+ * Returns the template that is selected at first. Templates without a menu entry can be for any record type: unless the server names the
+ * types, the user has to select one.
+ */
+export function initialTemplate([first, ...others]: readonly WorkflowTemplate[], kind?: Kind): WorkflowTemplate | undefined {
+  return kind === 'cost' && others.length && !first?.TableNames ? undefined : first
 }

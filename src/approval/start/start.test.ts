@@ -38,7 +38,7 @@ beforeEach(() => {
   outdated = false
   answers = {
     '/Get': twins,
-    '/NotNavToken': twins,
+    '/NotNavToken': twins.slice(0, 2),
     '/w1': [manager, fixed],
     '/w2': [fixed],
     '/SystemWorkFlowInstance': { InstanceID: 'i1' }
@@ -164,6 +164,16 @@ test.each<[Kind, Partial<StartRequest>, templates: string, body: object]>([
     TableName: 'ProjectSideStations'
   }
   expect(await confirm()).toMatchObject({ ...common, ...body })
+})
+
+test('if the server names no record types, a template without a menu entry has to be selected, and those with own forms are left out', async () => {
+  const [, first, second] = twins
+  answers['/NotNavToken'] = [{ TemplateID: 'leave', TemplateName: '请假', WorkFlowType: 2 }, { ...first, WorkFlowType: 0 }, second]
+  const { text, choose, confirm } = await open({ kind: 'cost' })
+  expect(await confirm()).toBeUndefined()
+  expect(text()).toContain('审批流程没有填写')
+  await choose('w2')
+  expect(await confirm()).toMatchObject({ WorkFlowTemplate_ID: 'w2' })
 })
 
 test('if two templates have the same name, the selected one is used with its own first step', async () => {

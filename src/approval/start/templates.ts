@@ -2,10 +2,12 @@ import { computed, type ShallowRef, shallowRef, watch } from 'vue'
 import { getTemplateStep } from '@/api/OtherUp'
 import { type Loaded, useLoad } from '@/components/load'
 import type { WorkflowStep, WorkflowTemplate } from '@/entities/workflow'
+import type { StartRequest } from '../start'
+import { initialTemplate, loadTemplates } from './kinds'
 
 interface TemplateChoice {
   templates: Loaded<WorkflowTemplate[]>
-  /** The selected template; initially the first one. */
+  /** The selected template. */
   chosen: ShallowRef<WorkflowTemplate | undefined>
   /** The first step of the selected template, once it is loaded. */
   first: Readonly<ShallowRef<WorkflowStep | undefined>>
@@ -13,12 +15,12 @@ interface TemplateChoice {
   ready(): Promise<void>
 }
 
-/** Loads the approval templates for a record. The steps of a template depend on the record's summary (`JsonData`). */
-export function useTemplates(fetchTemplates: () => Promise<WorkflowTemplate[]>, JsonData: string): TemplateChoice {
-  const templates = useLoad(fetchTemplates)
+/** Loads the approval templates for a record. The steps of a template depend on the record's summary. */
+export function useTemplates(request: StartRequest, JsonData: string): TemplateChoice {
+  const templates = useLoad(() => loadTemplates(request))
   const chosen = shallowRef<WorkflowTemplate>()
   watch(templates.value, found => {
-    chosen.value = found?.[0]
+    chosen.value = initialTemplate(found ?? [], request.kind)
   })
 
   const steps = useLoad(async () => (chosen.value ? getTemplateStep({ JsonData }, { id: chosen.value.TemplateID }) : []))
