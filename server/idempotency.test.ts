@@ -27,6 +27,7 @@ const fetchNames = async (path: string) => (await site.get<Named[]>(path)).map((
 test('a repeated write returns the first response, and a changed one replaces the first attempt', async () => {
   const add = (who: Caller, Name: string, ClientKey = 'k') => post(who, stations, { Name, ClientKey })
   const { data: first } = await add(site, '屋面')
+  expect((await add(site, '地下室', 'other')).status).toBe(200)
   expect((await add(site, '屋面')).data).toEqual(first)
   expect((await add(site, '屋面防水')).data).toMatchObject({ ID: first.ID, Name: '屋面防水' })
   expect((await add(admin, '基坑')).data.ID).not.toBe(first.ID)
@@ -35,7 +36,7 @@ test('a repeated write returns the first response, and a changed one replaces th
   await admin.call('PUT', `${stations}/${first.ID}`, { Position: '三层' })
   expect((await add(site, '屋面保温')).data).toMatchObject({ ID: first.ID, Name: '屋面保温', Position: '三层' })
   expect((await add(site, '屋面排水')).data).toMatchObject({ ID: first.ID, Name: '屋面排水', Position: '三层' })
-  expect(await fetchNames(stations)).toEqual(['屋面排水', '基坑'])
+  expect(await fetchNames(stations)).toEqual(['地下室', '屋面排水', '基坑'])
 
   // The key of a rejected request can be used again.
   expect((await post(site, stations, { ClientKey: 'rejected', Name: {} })).status).toBe(400)

@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { dialogState } from '@/runtime/dialogs'
-import { ApiError, request, setSession } from '@/utils/request'
+import { ApiError, createSubmission, request, setSession } from '@/utils/request'
 import { where } from '@/utils/where'
 import { GetBidProjectTenderDoc } from './BidPro'
 import { GetAllPayRecord } from './ConsultingAudit'
@@ -22,10 +22,14 @@ const nasty = 'a"b\\c&d=e#f%20+/😀'
 
 let answer: { status: number; body?: unknown; text?: string; location?: string } = { status: 200 }
 let came: { verb?: string; path?: string; query?: object; body?: string; headers?: IncomingMessage['headers'] } = {}
+/** The idempotency key of the last request. */
+let key: string | undefined
 const server = createServer(async (req, res) => {
   const { pathname, searchParams } = new URL(req.url ?? '', 'http://server')
   const { ClientKey, ...query } = Object.fromEntries(searchParams)
-  const sent = (await text(req)).replace(/,?"ClientKey":"[\d.]+"/, '')
+  const whole = await text(req)
+  key = /"ClientKey":"([\d.]+)"/.exec(whole)?.[1]
+  const sent = whole.replace(/,?"ClientKey":"[\d.]+"/, '')
   came = { verb: req.method, path: pathname, query, body: sent, headers: req.headers }
   const { status, body, text: said = JSON.stringify(body), location } = answer
   if (status) res.writeHead(status, { 'Content-Type': 'application/json', ...(location && { Location: location }) }).end(said)
@@ -214,6 +218,22 @@ test.each([
   expect(await call()).toEqual(told)
 })
 
+test.each([
+  ['a gateway error', { status: 502, text: '<html>Bad Gateway</html>' }, '服务器错误', true],
+  ['a redirect', moved, '请检查网络设置!', true],
+  ['a captive portal', portal, '请检查网络设置!', true],
+  ['a rejection', { status: 400, body: { Message: '名称重复' } }, '名称重复', false]
+])('after %s, the user reads the reason, and only a record that may be stored keeps its key', async (_, given, message, isKept) => {
+  const submit = createSubmission()
+  answer = given
+  await expect(submit(add)).rejects.toThrow(message)
+  expect(dialogState.message?.text).toBe(message)
+  const first = key
+  answer = { status: 200, body: { ID: 'R' } }
+  await submit(add)
+  expect(key === first).toBe(isKept)
+})
+
 test("saving times out even if the phone's own request never ends", async () => {
   vi.stubGlobal('fetch', () => new Promise(() => {}))
   await expect(request({ url: '/api/Pro/P/ProjectOther', method: 'POST', timeout: 50 })).rejects.toThrow('请检查网络设置!')
@@ -257,8 +277,15 @@ test('an unreachable server is reported like a missing connection', async () => 
   address = reachable
 })
 
-test('an expired session is handled by the session, without a toast', async () => {
+test('an expired session is handled by the session, without a toast, unless the user has logged in again meanwhile', async () => {
   answer = { status: 401, body: { Message: '登录已过期' } }
+  let token = 'old'
+  setSession({ ...session, token: () => token })
+  const pending = request({ url: '/api/SysSetting' })
+  token = 'new'
+  await expect(pending).rejects.toMatchObject({ status: 401 })
+  expect(expired).not.toHaveBeenCalled()
+  setSession(session)
   await expect(request({ url: '/api/SysSetting' })).rejects.toMatchObject({ status: 401 })
   expect(expired).toHaveBeenCalledExactlyOnceWith('登录已过期')
   expect(dialogState.message?.text).not.toBe('登录已过期')

@@ -15,7 +15,7 @@ beforeAll(async () => {
 
 test('a fee is requested, invoiced and received in this order, and the totals of its plan, contract and project include it', async () => {
   const approve = (entity: string, id: string) => server.rows.table(`CostEditingProject${entity}`).update(id, { AuditStatus: 3 })
-  const { data: plan } = await admin.call<{ ID: string }>('POST', `${api}ReceivablePlan`, { Name: '首期', EstimatedAmount: 100.3 })
+  const { data: plan } = await admin.call<{ ID: string }>('POST', `${api}ReceivablePlan`, { Name: '首期', EstimatedAmount: 80.1 })
   const bill = () =>
     admin.call<{ ID: string }>('POST', `${api}Billing`, { Billing: { InvoiceName: '咨询费', InvoiceAmount: 100.3 }, PlanID: plan.ID })
   expect(await bill()).toEqual({ status: 400, data: { Message: '关联的收款计划未通过审批不能发起开票申请' } })
@@ -38,15 +38,15 @@ test('a fee is requested, invoiced and received in this order, and the totals of
   })
 
   const of = { CostEditingProjectBilling_ID: billing.ID }
-  const invoice = (more = {}) => admin.call('POST', `${api}Invoice/Save`, { ...of, InvoiceNo: '7', InvoiceAmount: 100.3, ...more })
-  const receive = (ReceivedAmount = 100.3, more = {}) =>
+  const invoice = (more = {}) => admin.call('POST', `${api}Invoice/Save`, { ...of, InvoiceNo: '7', InvoiceAmount: 90.2, ...more })
+  const receive = (ReceivedAmount: number, more = {}) =>
     admin.call('POST', `${api}Receivable/Save`, { ...of, CostEditingProjectReceivable: { ReceivedAmount, ...more } })
   const seen = async (entity: string) => ({
     BaseRevision: (await admin.get<{ Revision: string }>(`${api}${entity}/${billing.ID}`)).Revision
   })
   expect((await invoice()).status).toBe(400)
   approve('Billing', billing.ID)
-  expect((await receive()).status).toBe(400)
+  expect((await receive(60)).status).toBe(400)
   expect((await admin.call('POST', `${api}Invoice/Save`, { ...of, InvoiceAmount: '一百' })).status).toBe(400)
   // There is one invoice and one receipt. A second one doesn't replace the first.
   const steps = [invoice, invoice, () => receive(60), () => receive(70)]
@@ -54,30 +54,30 @@ test('a fee is requested, invoiced and received in this order, and the totals of
   for (const step of steps) statuses.push((await step()).status)
   expect(statuses).toEqual([200, 409, 200, 409])
 
-  // An invoice for a part of the amount appears in all totals. Nothing has been received yet.
+  // Each total counts its own step: the amount that was requested, invoiced or received.
   const underContract = async () => ({
     ...(await admin.get<object>(`/api/Orz/${admin.OrzID}/ProjectContractRelation/${project}/7`)),
     ...(await admin.get<object[]>(`/api/Orz/${admin.OrzID}/OrzBusinessContract`))[0]
   })
   expect(await admin.get(`${api}Invoice/${billing.ID}`)).toMatchObject({ IsReceivable: false })
-  expect(await planned()).toMatchObject({ InvoiceAmount: 100.3, ReceivedAmount: 60, IsReceivable: false })
+  expect(await planned()).toMatchObject({ InvoiceAmount: 100.3, AuditedInvoiceAmount: 90.2, ReceivedAmount: 60, IsReceivable: false })
   expect(await underContract()).toMatchObject({ UnTotalReceivedAmount: 440, ReceivedAmount: 60 })
-  await receive(100.3, await seen('Receivable'))
-  expect(await underContract()).toMatchObject({ UnTotalReceivedAmount: 399.7, ReceivedAmount: 100.3 })
+  await receive(95.5, await seen('Receivable'))
+  expect(await underContract()).toMatchObject({ UnTotalReceivedAmount: 404.5, ReceivedAmount: 95.5 })
   expect((await dropContract()).data).toEqual({ Message: '该合同已有收款，不能删除' })
   expect((await change(70)).data).toEqual({ Message: '该数据已审核，不能修改或删除' })
 
   await admin.call('POST', `${api}Invoice/Save`, { ...of, ...(await seen('Invoice')), IsReceivable: false, CreatedBy: project })
   expect(await admin.get(`${api}Invoice/${billing.ID}`)).toMatchObject({ InvoiceNo: '7', IsReceivable: true, CreatedBy: admin.UserID })
-  expect(await planned()).toMatchObject({ InvoiceAmount: 100.3, AuditedInvoiceAmount: 100.3, ReceivedAmount: 100.3, IsReceivable: true })
+  expect(await planned()).toMatchObject({ ReceivedAmount: 95.5, IsReceivable: true })
   // The receipt shows a number that was corrected afterwards.
   const outdated = await seen('Invoice')
   expect((await invoice({ ...outdated, InvoiceNo: '8' })).status).toBe(200)
   expect((await invoice({ ...outdated, InvoiceNo: '9' })).status).toBe(409)
-  expect(await admin.get(`${api}Receivable/${billing.ID}`)).toMatchObject({ InvoiceNo: '8', InvoiceAmount: 100.3 })
+  expect(await admin.get(`${api}Receivable/${billing.ID}`)).toMatchObject({ InvoiceNo: '8', InvoiceAmount: 90.2 })
   const { data: listed } = await admin.get<{ data: { ID: string }[] }>(`/api/Orz/${admin.OrzID}/ProjectInfo/ProjectList`, {
     projectType: '7'
   })
-  const sums = { TotalReceivableAmount: 100.3, TotalReceivedAmount: 100.3, TotalUnReceivedAmount: 0 }
+  const sums = { TotalReceivableAmount: 80.1, TotalReceivedAmount: 95.5, TotalUnReceivedAmount: -15.4 }
   expect(listed.find(({ ID }) => ID === project)).toMatchObject(sums)
 })

@@ -27,12 +27,13 @@ beforeAll(async () => {
       ProjectType: 1,
       CreatedBy: '',
       CreatedTime: `2026-0${ReceivedAmount % 7}`,
-      PerAuditStatus
+      PerAuditStatus,
+      LabourFees: 10
     }
     people.projects.insert(boss.OrzID, { ...project, PerAuditor_ID: Name === '甲' ? boss.UserID : site.UserID } as typeof project)
     people.projectMembers.insert(ID, { ID: rows.newID(), UserID: boss.UserID })
     rows.table('CostProjectReceivablePlan').insert(ID, { ID: rows.newID(), EstimatedAmount: 100 })
-    rows.table('CostProjectReceivable').insert(ID, { ID: rows.newID(), ReceivedAmount })
+    rows.table('CostProjectReceivable').insert(ID, { ID: rows.newID(), ReceivedAmount, ReceivedAmountRatio: ReceivedAmount / 100 })
     const invoice = { ID: rows.newID(), ReceivablePlanName: '首期', Recipients: JSON.stringify({ UserID: site.UserID }) }
     rows.table('CostProjectInvoice').insert(ID, invoice)
   }
@@ -51,6 +52,13 @@ test('an invoice contains its project, and the ID of the user who has collected 
   const invoices = await get<object[]>(boss, 'CostProjectCollection/GetInvoiceList', { where: 'ProjectList!=null' })
   expect(invoices).toHaveLength(3)
   expect(invoices[0]).toMatchObject({ Name: '首期', Recipients: site.UserID, ProjectList: [{ ProjectCode: expect.stringMatching('ZJ-') }] })
+})
+
+test('rates of the office are in per cent', async () => {
+  const { List } = await get<{ List: object[] }>(boss, 'OrzCostProject/LaborFeeSummaryFilter', { order: 'ProjectCode' })
+  expect(List).toMatchObject([{ FinanceRate: 100 }, { FinanceRate: 40, AmountRate: 25 }, { FinanceRate: 0, AmountRate: null }])
+  const receipts = await get<{ ReceivedAmountRatio: number }[]>(boss, 'CostProjectCollection/GetReceivableList')
+  expect(receipts.map(({ ReceivedAmountRatio }) => ReceivedAmountRatio)).toEqual([0, 40, 100])
 })
 
 test('the list of pending fees can be limited to those that the user has to approve', async () => {
@@ -75,9 +83,9 @@ test('a tender shows how much of its fee was requested, invoiced and received', 
   expect(await planned()).toMatchObject({ AuditedInvoiceAmount: 80, InvoiceAmount: 0, ReceivedAmount: 0, CollectionStatus: 0 })
   expect(await project()).toMatchObject({ BidProjectStatus: 0 })
   rows.table('BidProjectInvoice').insert(ID, { ID: rows.newID(), BidProjectBilling_ID: billing, InvoiceAmount: 70 })
-  rows.table('BidProjectReceivable').insert(ID, { ID: rows.newID(), BidProjectBilling_ID: billing, ReceivedAmount: 70 })
-  expect(await planned()).toMatchObject({ AuditedInvoiceAmount: 80, InvoiceAmount: 70, ReceivedAmount: 70, CollectionStatus: 0 })
+  rows.table('BidProjectReceivable').insert(ID, { ID: rows.newID(), BidProjectBilling_ID: billing, ReceivedAmount: 65 })
+  expect(await planned()).toMatchObject({ AuditedInvoiceAmount: 80, InvoiceAmount: 70, ReceivedAmount: 65, CollectionStatus: 0 })
   expect(await project()).toMatchObject({ BidProjectStatus: 2 })
-  rows.table('BidProjectReceivablePlan').update(plan, { EstimatedAmount: 70 })
+  rows.table('BidProjectReceivablePlan').update(plan, { EstimatedAmount: 65 })
   expect(await project()).toMatchObject({ BidProjectStatus: 1 })
 })

@@ -205,17 +205,23 @@ test("an instalment can't be edited or deleted once its payment was requested", 
   expect(await save([{ ...taken, PlanAmount: 500 }])).toEqual([[1, 500, 4]])
 })
 
-test('without a step that sets the paid amount, the approval accepts the requested amount', async () => {
+test.each([
+  ['the requested amount', [], 180],
+  ['the amount of the last approver', [175, 170], 170]
+])('without a step that sets the paid amount, the approval accepts %s', async (_, amounts, PaidAmount) => {
   const { boss, template } = here
   const contract = await addContract()
-  const short = template([createStep('领导', [boss])], { TableNames: ['ProjectContractPayRecords'] })
-  const { ID } = await requestPayment(
-    { ...contract.ProjectContractPayRecord[0], ProjectContract_ID: contract.ID, PaymentMoney: 180 },
-    short
-  )
+  const audits = ['监理审核', '造价审核']
+  const steps = audits.map(Name => createStep(Name, [boss], { TaskForm: { Name, OperateUrl: '/' } }))
+  const body = { ...contract.ProjectContractPayRecord[0], ProjectContract_ID: contract.ID, PaymentMoney: 180 }
+  const { ID } = await requestPayment(body, template(steps, { TableNames: ['ProjectContractPayRecords'] }))
   const { InstanceID } = await boss.get<Answer>(`${approvals}/Instance/${ID}`)
-  expect(await decide(boss, `${approvals}/${InstanceID}`, 'Next')).toBe(3)
-  expect(await read(contract)).toMatchObject({ PaidAmount: 180 })
+  for (const [i, Name] of audits.entries()) {
+    const ProjectContractPayRecordItems = [{ Name, ProjectContractPayRecordItemAmounts: [{ Amount: amounts[i] }] }]
+    if (amounts[i]) await boss.call('POST', `${api}/ProjectContractPayRecord/AddPayItem`, [{ ID, ProjectContractPayRecordItems }])
+    await decide(boss, `${approvals}/${InstanceID}`, 'Next')
+  }
+  expect(await read(contract)).toMatchObject({ PaidAmount })
 })
 
 test('progress payments can be requested for several periods, other types of payment only once', async () => {
@@ -254,6 +260,13 @@ test('the menu entry determines the type of a new ledger entry, and changes can 
   for (const body of wrong) expect((await site.call('POST', `${api}/ProjectContract`, { navtoken: 'changes', ...body })).status).toBe(400)
 
   expect(await site.get(`${api}/ProjectAlteration/${change}`)).toMatchObject({ Name: '净高调整' })
-  expect(await site.call('DELETE', `${api}/ProjectContract/${change}`)).toMatchObject({ status: 200, data: { Name: '净高调整' } })
+  const contract = await addContract()
+  const drop = (ID: string) => site.call('DELETE', `${api}/ProjectContract/${ID}`)
+  server.rows.table('ProjectContract').update(change, { ProjectContract_ID: contract.ID })
+  expect(await drop(contract.ID)).toEqual({ status: 400, data: { Message: '该合同已有变更或补充协议，不能删除' } })
+  expect(await drop(change)).toMatchObject({ status: 200, data: { Name: '净高调整' } })
+  expect((await drop(contract.ID)).status).toBe(200)
+  const [instalment] = contract.ProjectContractPayRecord
+  expect((await site.call('GET', `${api}/ProjectContractPayRecord/${instalment?.ID}`)).status).toBe(404)
   expect(await site.get(`${api}/ProjectAlteration/GroubyInContractor`)).toMatchObject([{ DataType: 1, NavToken: 'changes' }])
 })
