@@ -28,6 +28,13 @@ test('the calendar marks days, selects a day, and opens the previous month', asy
   const texts = (selector: string) => calendar.findAll(`.days ${selector}`).map(day => day.text())
   expect([texts('.checked'), texts('.chosen'), texts('.today')]).toEqual([['5', '6'], ['9'], ['今']])
 
+  expect(['.prev', '.checked', '.today', '.next'].map(day => calendar.get(day).attributes('aria-label'))).toEqual([
+    '12月31日',
+    '1月5日 有记录',
+    '今天 1月10日',
+    '2月1日'
+  ])
+
   await calendar.get('.current:nth-last-of-type(5)').trigger('click')
   expect(calendar.emitted('current-month-day')).toEqual([['2024-01-30']])
 

@@ -66,7 +66,8 @@ export const leave: Request = {
       }),
       complaint() {
         const hours = Number(values.TotalHours)
-        if (!hours) return '请假时数不能为空!'
+        // "0.0" is calculated: a weekend has no working hours.
+        if (!hours) return values.TotalHours ? '所选时间内没有工作时间，周末和节假日不计入请假！' : '请假时数不能为空!'
         if (typeIndex.value === nursing) return hours === 0.5 || hours === 1 ? undefined : '哺乳假时数只能为0.5小时或1小时!'
         return hours < 1 ? '请假时长必须大等于1小时!' : undefined
       },
