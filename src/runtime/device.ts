@@ -29,10 +29,10 @@ export async function startDevice(): Promise<void> {
 /** Returns the height of a page's navigation bar in pixels, including the phone's status bar. */
 export function navbarHeight(): number {
   const probe = document.body.appendChild(document.createElement('div'))
-  probe.style.paddingTop = 'env(safe-area-inset-top, 0px)'
-  const height = Number.parseFloat(getComputedStyle(probe).paddingTop) || 0
+  probe.style.paddingTop = 'calc(var(--safe-top) + var(--bar))'
+  const height = Number.parseFloat(getComputedStyle(probe).paddingTop) || 44
   probe.remove()
-  return 44 + height
+  return height
 }
 
 /**
