@@ -8,6 +8,7 @@ import { listed, nextCode } from '../../lineProjects/listed'
 import { addMenu, costLine } from '../../lineProjects/menu'
 import { registrationOf } from '../../lineProjects/registration'
 import { isInProject, type Project, projectMembers, projects, users } from '../../people'
+import { revisionOf } from '../../revision'
 import { type AnyRow, newID, type Row, table } from '../../rows'
 
 interface Part {
@@ -22,10 +23,11 @@ const registrations = table('CostProjectInfo')
 /** Returns the child projects of a stage, each with the schedule of its own registration. */
 const partsOf = ({ ID }: Stage): object[] =>
   (stages.find(ID)?.CostProjectInfoExtends ?? []).map(({ ProjectInfo_ID }) => {
-    const { Professional, UserName, SysUser_ID, BeginDate, EndDate, WorkTime, Remark } =
+    const { ID, Professional, UserName, SysUser_ID, BeginDate, EndDate, WorkTime, Remark } =
       registrations.all(ProjectInfo_ID)[0] ?? ({} as Partial<AnyRow>)
     const Name = projects.find(ProjectInfo_ID)?.Name
-    return { ProjectInfo_ID, Name, Professional, UserName, SysUser_ID, BeginDate, EndDate, WorkTime, Remark }
+    const Revision = revisionOf(registrations, ID ?? '')
+    return { ProjectInfo_ID, Name, Professional, UserName, SysUser_ID, BeginDate, EndDate, WorkTime, Remark, Revision }
   })
 
 /** Creates a child project with members, menu and registration. Client and contract are those of the parent project. */
