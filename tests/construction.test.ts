@@ -45,10 +45,12 @@ test('several elements can be moved to a later state at once', async () => {
   await tapButton(page, '批量流转（1）')
   await tap(page, '.to')
   await tap(page, 'text=吊装就位')
+  // The page shows that the element has moved although the response was lost, and doesn't offer to move it on.
+  await page.route('**/MultiNextState?*', route => route.fetch().then(() => route.abort()), { times: 1 })
   await tapButton(page, '保存')
   await agree(page)
-  await waitForToast(page, '保存成功！')
-  expect(await page.locator('.to').filter({ visible: true }).count()).toBe(0)
+  await waitForToast(page, '请检查网络设置!')
+  await expect.poll(() => page.locator('.to').filter({ visible: true }).count()).toBe(0)
   await tapButton(page, '返回')
   await expect.poll(first).toMatch(/吊装就位/)
 

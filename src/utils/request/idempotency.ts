@@ -52,8 +52,8 @@ export interface Submission {
 
 /**
  * Returns a function that runs the writes of one submission. After a run that throws or resolves to `false`, the next one is a
- * retry. Any other result completes the writes that were sent. What a dialog writes that a form opens while it is being submitted
- * belongs to the form.
+ * retry. Any other result completes the submission, except for lost writes that this run hasn't repeated. What a dialog writes that a form
+ * opens while it is being submitted belongs to the form.
  */
 export function createSubmission(): Submission {
   const sent = new Set<Write>()
@@ -69,7 +69,7 @@ export function createSubmission(): Submission {
     submitting.set(page, own)
     try {
       const result = await work()
-      if (result !== false) own.writes = own.writes.filter(write => !sent.has(write))
+      if (result !== false) own.writes = own.writes.filter(write => write.isLost && !sent.has(write))
       return result
     } finally {
       submitting.delete(page)

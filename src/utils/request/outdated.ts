@@ -32,7 +32,7 @@ async function reload(page: Page): Promise<void> {
   const version = changes
   const seen = [...data.seen]
   data.isLoading = true
-  const results = await Promise.all([...data.parts].map(load => load()))
+  const results = await Promise.all([...data.parts].map(load => load().catch(() => false)))
   data.isLoading = false
   if (!results.every(Boolean)) return
   data.version = version
