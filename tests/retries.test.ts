@@ -159,7 +159,7 @@ const cases: Record<string, Case> = {
       await tapButton(page, '上传文件')
       await (await chosen).setFiles({ name: '防汛预案.txt', mimeType: 'text/plain', buffer: Buffer.from('预案') })
     },
-    retry: page => tapButton(page, '重试'),
+    retry: page => tapButton(page, '重试防汛预案.txt'),
     done: page => page.locator('section.files').waitFor({ state: 'detached' }),
     result: responses => new Set(responses.map(text => JSON.parse(text).FileID)).size,
     expected: 1
