@@ -85,7 +85,7 @@ test('a custom form starts a single approval, and its second approver fills in a
   await visibleElement(page, '.dock button').dblclick()
   await waitForToast(page, '审批发起成功')
   const [add, edit, begin] = [`POST ${row}`, `PUT ${row}`, `POST ${start}`]
-  expect(writes).toEqual([add, add, begin, edit, begin, edit, begin, begin])
+  expect(writes).toEqual([add, add, begin, edit, begin, edit, begin])
   await waitForTitle(page, '发起审批列表')
 
   const open = async (name: string) => {

@@ -1,5 +1,8 @@
 /** Starts approvals. */
+import { GetDetailCommon } from '@/api/ApprovalFormList'
+import { isRunning } from '@/entities/approvalStates'
 import { openDialog } from '@/runtime/present'
+import { mayBeStored } from '@/utils/request'
 import { begin } from './start/begin'
 import type { Kind } from './start/kinds'
 import StartPopup from './start/StartPopup.vue'
@@ -40,6 +43,22 @@ export interface FormStart extends Pick<StartRequest, 'TableName' | 'PrimaryKeyV
   WorkFlowTemplate_ID: string
 }
 
-/** Starts the approval without a dialog. Resolves to `true` if it was started. Reports errors to the user itself. */
-export const startForm = async (form: FormStart): Promise<boolean> =>
-  (await begin({ ...form, HideData: '{}', Level: 1, NavToken: '', ProjectState: 0, ProjectType: 30 })) === 'started'
+/** The IDs of the forms whose approval this page session has tried to start. */
+const tried = new Set<string>()
+
+/** Whether an earlier attempt, whose response was lost, has started this approval. A server without idempotency keys can't tell. */
+async function isStarted({ PrimaryKeyValue: ID, JsonData }: FormStart): Promise<boolean> {
+  if (!tried.has(ID)) return false
+  const approval = await GetDetailCommon({ ID }, { quiet: true }).catch((error: unknown) => {
+    if (mayBeStored(error)) throw error
+    return null
+  })
+  return approval?.JsonData === JsonData && isRunning(approval.InstanceAuditStatus)
+}
+
+/** Starts the approval without a dialog. Resolves to `true` if it was started. Shows why the server has rejected it. */
+export async function startForm(form: FormStart): Promise<boolean> {
+  if (await isStarted(form)) return true
+  tried.add(form.PrimaryKeyValue)
+  return (await begin({ ...form, HideData: '{}', Level: 1, NavToken: '', ProjectState: 0, ProjectType: 30 })) === 'started'
+}
