@@ -137,8 +137,16 @@ export interface Area {
 /** An area with records. */
 export type Stored = Area & { rows: Table }
 
-/** Areas by record type. If several URLs serve the same records, the first one counts. */
+/** Areas by record type. */
 const homes = new Map<string, Stored>()
+/** Replaces the areas that `homeOf` and `approvedAs` find. If several URLs serve the same records, the one with the entity's name counts. */
+export function registerAreas(areas: readonly Area[]): void {
+  homes.clear()
+  for (const area of areas) {
+    const entity = area.rows?.entity
+    if (entity && (area.address === entity || !homes.has(entity))) homes.set(entity, area as Stored)
+  }
+}
 export const homeOf = ({ entity }: Pick<Table, 'entity'>): Stored | undefined => homes.get(entity)
 /** Whether the area's endpoints return this record to the user. */
 export const isVisible = ({ rules }: Stored, row: AnyRow, call: RequestContext): boolean => rules.visible?.(row, call) ?? true
@@ -148,11 +156,7 @@ export const approvedAs = (name: string): Stored[] => [...homes.values()].filter
 export const area = <T extends Row, const A extends string = never>(
   rows: Table<T>,
   { actions, ...rules }: Rules<T> & { actions?: Actions<T, A> } = {}
-): Area => {
-  const stored = { address: rules.address ?? rows.entity, rows, rules, actions: actions ?? {} } as unknown as Stored
-  if (!homes.has(rows.entity)) homes.set(rows.entity, stored)
-  return stored
-}
+): Area => ({ address: rules.address ?? rows.entity, rows, rules, actions: actions ?? {} }) as unknown as Area
 
 /** Defines endpoints without records, such as "GET UserMenuKeys" below "CurrentUser". */
 export const service = <const A extends string>(address: string, actions: Actions<never, A>): Area =>

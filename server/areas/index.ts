@@ -28,7 +28,7 @@
  *
  * Demo data has a file in ../seeds/site, office or lines; ../seeds/index.ts tells how.
  */
-import type { Area } from '../area'
+import { type Area, registerAreas } from '../area'
 import { modulesIn } from '../modules'
 
 const folders = ['core', 'site', 'office', 'lines']
@@ -42,3 +42,5 @@ async function areasOf(folder: string, file: string): Promise<Area[]> {
 export const areas: Area[] = (
   await Promise.all(folders.flatMap(folder => modulesIn(new URL(folder, import.meta.url)).map(file => areasOf(folder, file))))
 ).flat()
+// Here and not in `area()`: the development server loads an edited file again, and its old rules must not stay.
+registerAreas(areas)
