@@ -17,7 +17,7 @@ interface Station {
 }
 interface Member {
   ID: string
-  SysUser: { UserName: string }
+  SysUser: { UserID: string; UserName: string }
 }
 const stations = (of = project) => `/api/Pro/${of}/ProjectSideStation`
 
@@ -298,6 +298,9 @@ describe('people', () => {
     expect(await listed()).toHaveLength(1)
     await admin.call('DELETE', `${members}/${added.data.ID}`)
     expect(await listed()).toEqual([])
+
+    const own = (await site.get<Member[]>(`/api/Pro/Gobal/${project}/Member`)).find(({ SysUser }) => SysUser.UserID === site.UserID)
+    expect((await site.call('DELETE', `${members}/${own?.ID}`)).status).toBe(400)
   })
 
   test('users can edit only their own account, and the response contains no password hash', async () => {

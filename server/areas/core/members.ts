@@ -40,6 +40,9 @@ export default [
   area(projectMembers, {
     ...inProject,
     beforeSave: chosen,
+    guard: ({ UserID }, { user }, isLast) => {
+      if (isLast && UserID === user.ID) throwHttpError('不能将自己移出项目，请由其他成员操作')
+    },
     actions: {
       'GET {depart}/Depart': ({ scope, depart, shown }) =>
         projectMembers
