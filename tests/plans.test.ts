@@ -43,7 +43,14 @@ test('plan items can be expanded, and moved up, down and between levels', async 
 
   await open(page, '基坑开挖与支护')
   await tapMenuAction(page, '删除')
-  await visibleElement(page, '.van-dialog:has-text("其下1项将一并删除")').waitFor()
+  const warning = visibleElement(page, '.van-dialog:has-text("其下1项将一并删除")')
+  await warning.waitFor()
+  // Also if the item was opened by its URL, without the list.
+  const url = page.url()
+  await page.goto('about:blank')
+  await page.goto(url)
+  await tapMenuAction(page, '删除')
+  await warning.waitFor()
 })
 
 test('two users who edit the same plan item both keep what they added', async () => {

@@ -14,14 +14,16 @@ import { type Component, defineComponent, h } from 'vue'
 import type { Crud } from '@/api/crud'
 import type * as api from '@/api/DevelopmentPlan'
 import { tomorrow } from '@/common/dates'
+import { $tip } from '@/common/tip'
 import { countBelow } from '@/common/trees'
 import { people } from '@/entities/codecs'
-import { misdated, type newPlan, type Plan, type plan } from '@/entities/plan'
+import { misdated, type newPlan, type Plan, type PlanItem, type plan } from '@/entities/plan'
 import type { FieldOf } from '@/forms/formList/fields'
 import type { Query } from '@/runtime/address'
 import { confirmDeletion } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
 import { defineSharedList } from '@/store/sharedLists'
+import { combineFilters } from '@/utils/where'
 import { type Action, type Area, defineRecordArea } from '../area/area'
 import { paragraph } from '../area/fields'
 import { act, moves } from '../area/moving'
@@ -84,6 +86,13 @@ export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', C
       act(entity.name, () => change.SetLevelUpDown({ ProjectInfo_ID, id, num, parent }), `${text}成功！`)
   })
 
+  /** Returns the items among which one is: those of the list, or of the server if the detail was opened by its URL. */
+  async function itemsWith(id: string, at: PageContext): Promise<readonly PlanItem[]> {
+    if (listed.rows.some(({ ID }) => ID === id)) return listed.rows
+    const items = await $tip.withLoading(api.list?.(at, { where: combineFilters() }))
+    return (items ?? []).map(item => entity.read(item))
+  }
+
   const { area, form, detail } = defineRecordArea(entity as typeof plan, {
     name: '计划',
     api,
@@ -137,7 +146,7 @@ export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', C
       {
         ...remove,
         async run({ ID, Name }, at) {
-          const below = countBelow(listed.rows, ID, ({ Parent }) => Parent)
+          const below = countBelow(await itemsWith(ID, at), ID, ({ Parent }) => Parent)
           if (await confirmDeletion(Name, { caption: '温馨提示！', title: '确定要删除吗?', below }))
             await act(entity.name, async () => api.remove?.(at, ID))
         }
