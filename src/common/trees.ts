@@ -3,7 +3,8 @@ import { parseList } from '@/entities/json'
 
 type Row = Record<string, unknown>
 
-function groupBy<T>(list: readonly T[], key: (item: T) => unknown): (wanted: unknown) => T[] {
+/** Returns a function that returns the items with a key. */
+export function groupBy<T>(list: readonly T[], key: (item: T) => unknown): (wanted: unknown) => T[] {
   const groups = new Map<string, T[]>()
   for (const item of list) {
     const group = groups.get(String(key(item)))

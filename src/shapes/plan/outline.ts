@@ -1,6 +1,7 @@
 /** The rows of a plan's list: numbered, and expanded as the user left them. The plan is loaded as a whole, and rendered in pages as the user scrolls. */
-import { computed, shallowReactive, shallowRef, watch } from 'vue'
+import { shallowReactive, shallowRef, watch } from 'vue'
 import { type TreeRow, treeTableList } from '@/common/trees'
+import { inSteps } from '@/components/list/inSteps'
 import { useLoad } from '@/components/load'
 import type { PlanItem } from '@/entities/plan'
 
@@ -30,8 +31,6 @@ function toggle(lines: readonly Line[], line: Line): void {
   }
 }
 
-const size = 20
-
 export function useOutline(ask: () => Promise<readonly PlanItem[]>) {
   const {
     value: lines,
@@ -42,47 +41,32 @@ export function useOutline(ask: () => Promise<readonly PlanItem[]>) {
     return outlineOf(items, new Set(lines.value?.flatMap(({ ID, state }) => (state.opened && state.visiable ? [ID] : []))))
   })
   const visible = shallowRef<readonly Line[]>([])
-  const drawn = shallowRef(1)
   const show = () => {
     visible.value = lines.value?.filter(({ state }) => state.visiable) ?? []
   }
   watch(lines, show)
 
-  /** Unchanged pages keep their list, so that they aren't rendered again. */
-  let last: (readonly Line[])[] = []
-  const pages = computed(() => {
-    const now = Array.from({ length: Math.min(drawn.value, Math.ceil(visible.value.length / size)) }, (_, i) => {
-      const page = visible.value.slice(i * size, (i + 1) * size)
-      const old = last[i]
-      return old?.length === page.length && page.every((line, n) => line === old[n]) ? old : page
-    })
-    last = now
-    return now
-  })
-  const state = computed(() => {
-    if (!lines.value) return failed.value ? 'failed' : 'loading'
-    return drawn.value * size < visible.value.length ? 'more' : 'end'
-  })
+  const list = inSteps<Line>(
+    {
+      get rows() {
+        return visible.value
+      },
+      get state() {
+        if (lines.value) return 'end'
+        return failed.value ? 'failed' : 'loading'
+      },
+      async reload() {
+        await load()
+        return !failed.value
+      }
+    },
+    20
+  )
 
   return {
-    get pages() {
-      return pages.value
-    },
-    get rows() {
-      return visible.value
-    },
-    get state() {
-      return state.value
-    },
+    list,
     get items() {
       return lines.value?.map(({ item }) => item) ?? []
-    },
-    async reload() {
-      await load()
-      return !failed.value
-    },
-    async more() {
-      drawn.value++
     },
     toggle(line: Line) {
       toggle(lines.value ?? [], line)
