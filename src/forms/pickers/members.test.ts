@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { emitChange } from '@/common/changes'
 import { type Page, pages } from '@/runtime/pages'
 import { chooseOrganisation, chooseProject } from '@/store/currentScope'
 import { mode } from '@/store/keys'
@@ -59,4 +60,16 @@ test.each([
   const people = await loadMembers({ apiType: 'OrzSysUser', ProjectType: 20, ApplyUserID })
   expect(people.map(({ UserName }) => UserName)).toEqual(names)
   expect(people[0]?.UserID).toBe('11111111-1111-1111-1111-111111111111')
+})
+
+test('pickers share the members that one of them has loaded, until something is saved', async () => {
+  emitChange({ kind: 'stale', id: '' })
+  const fetched = vi.spyOn(globalThis, 'fetch')
+  const open = () => Promise.all([loadMembers({ apiType: 'ProSysUser' }), loadMembers({ apiType: 'ProSysUser' })])
+  await open()
+  await open()
+  expect(fetched).toHaveBeenCalledTimes(1)
+  emitChange({ kind: 'removed', id: 'u3' })
+  await open()
+  expect(fetched).toHaveBeenCalledTimes(2)
 })

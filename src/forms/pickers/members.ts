@@ -3,10 +3,11 @@ import { getDepartment, getOrzDepart, getOrzMember, getOrzRole, getSysUserInfo }
 import { getOrzCommissionedUnitName, getOrzRFQRecord, getProjectList } from '@/api/OrzContractIndex'
 import { GetCustomerUnit } from '@/api/organization'
 import { GetOrzBusinessContract } from '@/api/ReviewPro'
+import { onChange } from '@/common/changes'
 import { parseList } from '@/entities/json'
 import { type NamedID, type OrzMember, type Person, placeOf } from '@/entities/user'
 import { leaderIDs } from '@/entities/workflow'
-import { mode } from '@/store/keys'
+import { loginUser, mode } from '@/store/keys'
 import { where } from '@/utils/where'
 import { organisationOf, type Place, projectOf } from './place'
 
@@ -77,6 +78,24 @@ export function leadersOf(applicant: OrzMember | undefined, roles: readonly Role
 /** The file of a person's picture. Invalid text is ignored, so that it doesn't break the list. */
 const pictureOf = (avatar: unknown) => parseList(typeof avatar === 'string' ? `[${avatar}]` : [avatar])[0] ?? ''
 
+/** For how long the pickers share the people that one of them has loaded, in milliseconds: thousands of members are megabytes. */
+const sharedFor = 5 * 60_000
+let shared: { key: string; until: number; people: Promise<unknown> } | undefined
+onChange(() => {
+  shared = undefined
+})
+/** Returns the people of a project or an organisation, which `load` fetches unless the last picker has. */
+function share<T>(of: string, load: () => Promise<T>): Promise<T> {
+  const key = `${loginUser.value?.UserID} ${of}`
+  if (shared?.key === key && shared.until > Date.now()) return shared.people as Promise<T>
+  const people = load()
+  shared = { key, until: Date.now() + sharedFor, people }
+  people.catch(() => {
+    if (shared?.people === people) shared = undefined
+  })
+  return people
+}
+
 const places = new WeakMap<PickedMember, string>()
 /**
  * Returns the role and department of a project's member. They aren't fields of the member, because forms save all fields of a selected
@@ -85,7 +104,8 @@ const places = new WeakMap<PickedMember, string>()
 export const placeIn = (member: PickedMember): string | undefined => places.get(member)
 
 async function projectMembers(question: MemberQuery): Promise<PickedMember[]> {
-  const members = await getSysUserInfo({ id: projectOf(question), order: byName }, quiet)
+  const id = projectOf(question)
+  const members = await share(id, () => getSysUserInfo({ id, order: byName }, quiet))
   return members.map(member => {
     const { UserID, UserName, Avatar } = member.SysUser
     const picked = { UserID, UserName, Avatar: pictureOf(Avatar) }
@@ -96,10 +116,9 @@ async function projectMembers(question: MemberQuery): Promise<PickedMember[]> {
 
 async function organisationMembers(question: MemberQuery): Promise<PickedMember[]> {
   const id = organisationOf(question)
-  const [roles, members] = await Promise.all([
-    getOrzRole({ id, where: where`RoleType=${1}` }, quiet),
-    getOrzMember({ id, order: byName }, quiet)
-  ])
+  const [roles, members] = await share(id, () =>
+    Promise.all([getOrzRole({ id, where: where`RoleType=${1}` }, quiet), getOrzMember({ id, order: byName }, quiet)])
+  )
   const people = members.map(member => ({ ...member, avatar: pictureOf(member.Avatar) }))
   const withLeaders = mode.value === 'OA' && String(question.ProjectType ?? '') !== ''
   return withLeaders
