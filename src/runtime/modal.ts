@@ -6,12 +6,13 @@ import { nextTick } from 'vue'
 const open: HTMLElement[] = []
 let background: HTMLElement[] = []
 
-/** What the user has tapped last, which is what opens a dialog. Phones don't always focus it. */
-let tapped: Element | null = null
+/** What the user has tapped last, which is what opens a dialog. Phones don't always focus it. Its page can be released meanwhile. */
+let tapped: WeakRef<Element> | undefined
 addEventListener(
   'click',
   ({ target }) => {
-    tapped = target instanceof Element ? target.closest('button, a, [role]') : null
+    const element = target instanceof Element && target.closest('button, a, [role]')
+    tapped = element ? new WeakRef(element) : undefined
   },
   true
 )
@@ -60,7 +61,8 @@ function addNames(dialog: HTMLElement, isModal: boolean): void {
   }
   // The library puts the title's text there instead of an ID.
   dialog.removeAttribute('aria-labelledby')
-  const name = dialog.querySelector(title)?.textContent?.trim() || tapped?.getAttribute('aria-label') || tapped?.textContent?.trim()
+  const opener = tapped?.deref()
+  const name = dialog.querySelector(title)?.textContent?.trim() || opener?.getAttribute('aria-label') || opener?.textContent?.trim()
   if (name && !dialog.hasAttribute('aria-label')) dialog.setAttribute('aria-label', name)
 }
 
