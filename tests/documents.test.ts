@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { agree, tap, visibleElement } from './login'
+import { stableId } from '../server/seeds/make'
+import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import { fillField, findOverlay, logInAndOpen, projectOf, tapButton, tokenOf, waitForToast } from './records'
 
 const row = (page: Page, name: string): Locator => page.locator('.doc').filter({ visible: true, hasText: name })
@@ -62,7 +63,7 @@ test('files are added to the folder in which the upload started, and folders can
   await row(page, '图纸').tap()
   await visibleElement(page, '.path:has-text("图纸")').waitFor()
   go()
-  await tapButton(page, '重试')
+  await tapButton(page, '重试移交清单.txt')
   await page.locator('section.files').waitFor({ state: 'detached' })
   expect(await row(page, '移交清单').count()).toBe(0)
   await tap(page, '.path button:has-text("临时资料")')
@@ -104,4 +105,22 @@ test('files are added to the folder in which the upload started, and folders can
   await agree(page)
   await row(page, '图纸').waitFor({ state: 'detached' })
   await row(page, '移交清单').waitFor()
+})
+
+test('the address of an online document shows it again, whatever another tab or phone has opened', async () => {
+  const page = await newPhonePage()
+  await logIn(page, 'boss', 'OA')
+  await visibleElement(page, '.van-tabbar').waitFor()
+  const project = stableId('QG', '临溪高铁站西广场全过程造价控制')
+  const folders = `${inject('url')}/#/pagesOA/ProcessCostWorkSpace/InformationDisclosure/InformationDisclosure?ProjectInfo_ID=${project}`
+  async function open(tab: Page, folder: string): Promise<void> {
+    await tab.goto(folders)
+    await row(tab, folder).getByRole('button').first().tap()
+    await row(tab, `${folder}说明`).getByRole('button').first().tap()
+    await visibleElement(tab, `.rich h3:text-is("${folder}")`).waitFor()
+  }
+  await open(page, '收件资料')
+  await open(await page.context().newPage(), '成果文件')
+  await page.reload()
+  await visibleElement(page, '.rich h3:text-is("收件资料")').waitFor()
 })

@@ -40,7 +40,7 @@ export interface Browser {
 export const docBrowser = (browser: Browser): { top: Component; folder: Component; document: Component } => ({
   top: defineComponent(() => () => h(FolderPage, { browser })),
   folder: defineComponent(() => () => h(FolderPage, { browser, inside: true })),
-  document: DocumentPage
+  document: defineComponent(() => () => h(DocumentPage, { browser }))
 })
 
 /** The folder that is open in a library, and the filter and order of its files. */
