@@ -311,11 +311,16 @@ describe('people', () => {
     for (const UserName of ['', ' ', null, {}]) expect((await site.call('PUT', `/api/User/${site.UserID}`, { UserName })).status).toBe(400)
   })
 
-  test("a project's home menu is stored as text", async () => {
+  test("a project's home menu is stored as text, and never replaces one that the user hasn't seen", async () => {
     const key = `${project}mobilemenus`
-    expect(JSON.parse(await site.get('/api/RedisManage/GetValue', { key }))).toEqual({})
-    await site.call('POST', `/api/RedisManage/SetValue?key=${key}`, { key, value: '[]' })
-    expect(JSON.parse(await admin.get('/api/RedisManage/GetValue', { key }))).toEqual({ value: '[]' })
+    const read = async () => JSON.parse(await admin.get('/api/RedisManage/GetValue', { key }))
+    const store = async (value: string, BaseRevision?: string) =>
+      (await site.call('POST', `/api/RedisManage/SetValue?key=${key}`, { key, value, BaseRevision })).status
+    const before = await read()
+    expect(before.value).toBeUndefined()
+    expect([await store('[]', before.Revision), await store('[1]', before.Revision)]).toEqual([200, 409])
+    expect([await store('[2]', (await read()).Revision), await store('[3]')]).toEqual([200, 200])
+    expect(await read()).toMatchObject({ value: '[3]' })
   })
 })
 

@@ -1,5 +1,6 @@
+import type { Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { tap, visibleElement } from './login'
+import { logIn, newPhonePage, tap, visibleElement } from './login'
 import { logInAndOpen, pickAll, pickEntry, projectOf, save, tapButton, tapMenuAction, tokenOf, waitForTitle, waitForToast } from './records'
 
 test('several members can be added at once; those whom the server rejects are listed and stay selected', async () => {
@@ -55,8 +56,32 @@ test('the home menu shows the entries that are stored on the server, and keeps t
   const value = JSON.stringify([{ ...menu[0], ID: 'added', Name: '同事添加' }, ...menu])
   const headers = { Authorization: `Bearer ${await tokenOf(page)}` }
   const address = `${inject('url')}/api/RedisManage/SetValue?key=${await projectOf(page)}mobilemenus`
-  expect((await page.request.post(address, { headers, data: { value } })).status()).toBe(200)
+  // The colleague saves at the same moment.
+  const saveFirst = async (route: Route) => {
+    expect((await page.request.post(address, { headers, data: { value } })).status()).toBe(200)
+    await route.continue()
+  }
+  await page.route('**/SetValue*', saveFirst, { times: 1 })
   await tapButton(page, '完成')
   for (const name of ['验收', '同事添加']) await visibleElement(page, `.menu button:has-text("${name}")`).waitFor()
   await expect.poll(() => page.locator('.menu').filter({ visible: true }).getByText('巡视').count()).toBe(0)
+})
+
+test('the work menu and its pages can be opened by their address, also in a project that is not the chosen one', async () => {
+  const page = await newPhonePage()
+  await logIn(page, 'site')
+  const other = visibleElement(page, 'main .card:not(:has-text("临溪新城文化艺术中心"))')
+  await other.tap()
+  const project = await projectOf(page)
+  await page.goBack()
+  await tap(page, 'main .card:has-text("临溪新城文化艺术中心")')
+  await expect.poll(() => projectOf(page)).not.toBe(project)
+
+  const tab = await page.context().newPage()
+  await tab.goto(`${inject('url')}/#/pages/project/tab/tab?ID=${project}&tab=workMenu`)
+  await visibleElement(tab, '.menu button:has-text("旁站")').waitFor()
+  const editor = await page.context().newPage()
+  await editor.goto(`${inject('url')}/#/pages/WorkSpace/MenuIndex/MenuIndex?proId=${project}`)
+  await visibleElement(editor, '[data-name]').waitFor()
+  await visibleElement(editor, '.menu button:has-text("旁站")').waitFor()
 })

@@ -1,6 +1,8 @@
+import { editConflict } from '@/utils/request/error'
 import { service } from '../../area'
 import { throwHttpError } from '../../httpError'
 import { isInOrganisation, isInProject, organisationsOf, type User } from '../../people'
+import { revisionOf } from '../../revision'
 import { type Row, table } from '../../rows'
 
 interface Setting extends Row {
@@ -37,6 +39,9 @@ function allowedKey(user: User, key = ''): string {
   return isInProject(user, owner) || isInOrganisation(user, owner) ? key : throwHttpError('无权访问该数据', 403)
 }
 
+/** A value that was never stored has a revision, too, so that two users can't both store the first one. */
+const valueRevision = (key: string) => revisionOf(keyValues, key) ?? 'none'
+
 export default [
   service('SysSetting', { GET: () => settings.all() }),
   service('SysOrganization', { GET: ({ user }) => organisationsOf(user) }),
@@ -45,11 +50,12 @@ export default [
   service('RedisManage', {
     /** Returns a stored value as JSON text of an object. */
     'GET GetValue': ({ user, query }) => {
-      const found = keyValues.find(allowedKey(user, query('key')))
-      return JSON.stringify(found ? { value: found.value } : {})
+      const key = allowedKey(user, query('key'))
+      return JSON.stringify({ value: keyValues.find(key)?.value, Revision: valueRevision(key) })
     },
-    'POST SetValue': ({ user, query, body }) => {
+    'POST SetValue': ({ user, query, body, baseRevision }) => {
       const ID = allowedKey(user, query('key'))
+      if (baseRevision && baseRevision !== valueRevision(ID)) throwHttpError(editConflict, 409)
       if (typeof body.value !== 'string') throwHttpError('缺少要保存的内容')
       const { value } = body
       return keyValues.find(ID) ? keyValues.update(ID, { value }) : keyValues.insert('', { ID, value })

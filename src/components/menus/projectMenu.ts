@@ -1,5 +1,4 @@
 /** The chosen project's menu: fetched once, then kept on the phone until another project is chosen. */
-import { ref } from 'vue'
 import { GetMenuValue } from '@/api/HomeMenu'
 import { projectInfo as getProjectMenu } from '@/api/menu'
 import { hasPhonePage } from '@/common/menuTables'
@@ -8,6 +7,7 @@ import type { WorkMenuItem } from '@/entities/menu'
 import { currentScope } from '@/store/currentScope'
 import { homeMenu, kanbanList, videoEntry, workMenu } from '@/store/keys'
 import { ApiError } from '@/utils/request'
+import { type Loaded, useLoad } from '../load'
 
 /** Answers nothing when the user has gone on to another project meanwhile. */
 async function ask<T>(request: (projectID: string) => Promise<T>): Promise<T | undefined> {
@@ -15,9 +15,6 @@ async function ask<T>(request: (projectID: string) => Promise<T>): Promise<T | u
   const answer = await request(projectID)
   return currentScope.project?.ID === projectID ? answer : undefined
 }
-
-/** Whether the work menu could not be had when it was last asked for. */
-export const menuFailed = ref(false)
 
 /** Lists the entries that the menu leaves out, for developers who look for theirs. */
 function reportHidden(entries: readonly WorkMenuItem[]): void {
@@ -31,11 +28,7 @@ function reportHidden(entries: readonly WorkMenuItem[]): void {
 
 /** Fetches the work menu and stores it. */
 export async function refreshWorkMenu(): Promise<MenuAnswer | undefined> {
-  menuFailed.value = false
-  const answer = await ask(projectID => getProjectMenu({ type: 0, projectID })).catch(error => {
-    menuFailed.value = true
-    throw error
-  })
+  const answer = await ask(projectID => getProjectMenu({ type: 0, projectID }))
   if (!answer) return
   if (import.meta.env.DEV) reportHidden([...answer.navList, ...answer.workList])
   const menu = shapeMenu(answer)
@@ -54,11 +47,19 @@ async function getSavedMenu(projectID: string): Promise<unknown> {
   }
 }
 
-/** The menus of the home page: work menu, home menu and video entry, from the phone or from the server. */
-export async function loadProjectMenu(): Promise<void> {
-  if (workMenu.value && homeMenu.value) return
+async function fetchMenus(): Promise<void> {
   const [answer, saved] = await Promise.all([refreshWorkMenu(), ask(getSavedMenu)])
   if (!answer) return
   videoEntry.value = [...answer.navList, ...answer.workList].find(entry => entry.ModuleKey === 'PROJECT_VIDEO')
   if (saved !== undefined) homeMenu.value = homeMenuOf(saved, answer)
 }
+
+/**
+ * Loads the project's menus for a page that shows one, unless the phone has them: its work menu, home menu and video entry. Any of these
+ * pages may be the first one of a project, opened by a link.
+ */
+export const useProjectMenu = (): Pick<Loaded<true>, 'failed' | 'load'> =>
+  useLoad(async () => {
+    if (!workMenu.value || !homeMenu.value) await fetchMenus()
+    return true
+  })
