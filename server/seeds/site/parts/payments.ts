@@ -37,7 +37,7 @@ export function payRecords(project: string, ID: string, contract: Contract): See
       ID: PayRecordID,
       ProjectInfo_ID: project,
       ProjectContract_ID: ID,
-      Name: `${contract.name}${kind || (plan.length > 1 ? '进度款' : '合同款')}（第 ${turn + 1} 期）`,
+      Name: `${contract.name}合同${kind || (plan.length > 1 ? '进度款' : '款')}（第 ${turn + 1} 期）`,
       Issue: turn + 1,
       Sort: turn + 1,
       PayType: kind,
