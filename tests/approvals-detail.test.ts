@@ -3,7 +3,7 @@ import { expect, inject, test } from 'vitest'
 import type { ApprovalInstance, ApprovalRow, WorkflowStep, WorkflowTask, WorkflowTemplate } from '@/entities/workflow'
 import { waitForToast } from './browser'
 import { agree, appUrl, logIn, newPhonePage, tap, visibleElement } from './login'
-import { waitForApprovalStep } from './records'
+import { logInAndOpen, waitForApprovalStep } from './records'
 
 const url = inject('url')
 const approvals = '/api/SystemWorkFlowInstance'
@@ -201,6 +201,24 @@ test('a returned approval can be started again from its record, and revoked ther
   await visibleElement(page, 'a[aria-label=添加]').waitFor()
   const { AuditStatus } = await site.call<{ AuditStatus: number }>(`/api/Pro/${project}/ProjectSideStation/${started.record}`)
   expect(AuditStatus).toBe(5)
+})
+
+test('a rejection and its reason reach the pages that the applicant has open', async () => {
+  const Title = '幕墙样板验收专题会'
+  const started = await startApproval('ProjectMeetingSummary', 'ProjectMeetingSummaries', '会议纪要审批', { Name: Title, Title })
+  const page = await logInAndOpen('会议纪要')
+  await tap(page, '.van-tab:has-text("审核中")')
+  await tap(page, `.card:has-text("${Title}")`)
+  await tap(page, '.hint:has-text("待李慧敏审核")')
+  await waitForApprovalStep(page, '部门经理', '待审核')
+  await boss.call(`${approvals}/${started.InstanceID}/Reject`, { Opinion: '未附签到表' })
+  await page.goBack()
+  await visibleElement(page, '.hint:has-text("李慧敏"):has-text("未附签到表")').waitFor()
+  await page.goBack()
+  const card = page.locator('.card', { hasText: Title }).filter({ visible: true })
+  await card.waitFor({ state: 'detached' })
+  await tap(page, '.van-tab:has-text("全部")')
+  await card.locator('.tag:text-is("不通过")').waitFor()
 })
 
 test('a step that needs an amount can only be approved after it was entered', async () => {

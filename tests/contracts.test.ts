@@ -45,6 +45,25 @@ test('a payment is exact to the cent, needs a confirmation above its plan, and o
   expect(await amount.inputValue()).toBe(planned.toLocaleString('en'))
 })
 
+test('a further progress payment is applied for as a share of its contract', async () => {
+  const page = await logInAndOpen('合同台账')
+  await tap(page, '.card:has-text("钢结构屋盖工程合同")')
+  await tapButton(page, '发起合同支付申请')
+  await tap(page, '.picks button:text-is("进度款")')
+  await fillField(page, '期次选择', '4')
+  await page.getByLabel('申请比例（%）').fill('2.5')
+  await expect.poll(() => page.getByLabel('申请金额（元）').inputValue()).toBe('1,170,000')
+  await tapButton(page, '保 存')
+  await waitForToast(page, '该期次已被选过，请重新输入')
+  await fillField(page, '期次选择', '5')
+  await tapButton(page, '保 存')
+  await waitForToast(page, '发起申请成功！')
+  await visibleElement(page, 'a[aria-label=增加]').waitFor()
+  await page.goBack()
+  await openMenuEntry(page, '支付管理')
+  await visibleElement(page, '.well:has-text("钢结构屋盖工程合同(进度款第5期)"):has-text("1,170,000.00")').waitFor()
+})
+
 test('a contract is added with its instalments, and the form for editing shows them', async () => {
   const page = await logInAndOpen('合同台账')
   await tap(page, 'a[aria-label=增加]')

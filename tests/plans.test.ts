@@ -96,6 +96,22 @@ test('a task is assigned by the responsible user, and its executors open it from
   await tap(page, 'a[aria-label=添加]')
   await fillField(page, '工作内容', '样板段淋水试验')
   await save(page)
+  const title = (place: number) => page.locator('article.card h2').filter({ visible: true }).nth(place).innerText()
+  for (const [action, place] of [
+    ['下移', 1],
+    ['上移', 0]
+  ] as const) {
+    await open(page, '样板段淋水试验')
+    await tapMenuAction(page, action)
+    await waitForToast(page, `${action}成功`)
+    await expect.poll(() => title(place)).toContain('样板段淋水试验')
+  }
+  await open(page, '样板段淋水试验')
+  await tapMenuAction(page, '编辑')
+  await fillField(page, '任务进度', '40')
+  await save(page)
+  await card(page, '样板段淋水试验').getByText('40%').waitFor()
+
   await open(page, '样板段淋水试验')
   await tapButton(page, '发布任务')
   await pickAll(page, '执行人', '李慧敏')

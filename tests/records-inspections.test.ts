@@ -135,8 +135,20 @@ test('the form for editing starts with the latest version of the record, and rep
   await save(page)
   await row(page, '雨棚脱落').waitFor()
   await tapMenuAction(other, '编辑')
-  await expect.poll(() => field(other, '危险源').locator('input').inputValue()).toBe('雨棚脱落')
+  const readValue = (label: string) => field(other, label).locator('input').inputValue()
+  await expect.poll(() => readValue('危险源')).toBe('雨棚脱落')
+
+  // A restored draft keeps what others have saved meanwhile.
+  await fillField(other, '负责人', '赵文博')
+  await tapMenuAction(page, '编辑')
+  await fillField(page, '危险源', '雨棚垮塌')
+  await save(page)
+  await row(page, '雨棚垮塌').waitFor()
+  await other.reload()
+  await waitForToast(other, '已恢复未保存的内容')
+  expect([await readValue('危险源'), await readValue('负责人')]).toEqual(['雨棚垮塌', '赵文博'])
   await tapButton(other, '返回')
+  await agree(other)
 
   await tapMenuAction(page, '删除')
   await agree(page)

@@ -109,6 +109,21 @@ test('photos get the watermark that was set up for their project', async () => {
   await tap(page, 'a[aria-label=添加]')
   await takeFirstPhoto(page)
   expect(await readTemplate(page)).toContain('water_model')
+  await page.goBack()
+  await agree(page)
+
+  // A photo that is still being uploaded isn't lost without a question either.
+  await tap(page, 'a[aria-label=添加]')
+  await page.route(
+    url => url.pathname === '/api/File',
+    () => {}
+  )
+  await choosePhoto(page)
+  await waitForTitle(page, '添加水印')
+  await page.goBack()
+  await waitForTitle(page, '添加验收')
+  await page.goBack()
+  await visibleElement(page, '.van-dialog:has-text("未保存是否确认退出?")').waitFor()
 })
 
 test('the items of a sample are sent for testing one by one, and its files are archived once', async () => {
