@@ -1,3 +1,3 @@
 import { additions } from '../../parts/publicity'
 
-export default additions('补充通知_沃坪')
+export default additions('补充通知')

@@ -1,3 +1,3 @@
 import { answers } from '../../parts/publicity'
 
-export default answers('变更答疑_沃坪')
+export default answers('变更答疑')

@@ -6,7 +6,7 @@ import { plainRemark } from '../../parts/blocks'
 import { candidate, depositTotals, loadDeposits, refunded } from '../../parts/deposits'
 
 export default defineSheet({
-  title: '退还保证金_沃坪',
+  title: '退还保证金',
   tabs: [
     defineCards({
       load: loadDeposits,

@@ -1,3 +1,3 @@
 import { registration } from '../../parts/registration'
 
-export default registration('报名情况-禾湾')
+export default registration('报名情况')
