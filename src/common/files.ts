@@ -7,6 +7,11 @@ import { baseUrl } from '@/store/keys'
 export const setFileUrl = (FileID: string): string => `${baseUrl.value}/api/File/${encodeURIComponent(FileID)}`
 export const setAvatarUrl = (UserID: string): string => `${baseUrl.value}/api/User/${encodeURIComponent(UserID)}/GetAvatar`
 export const setMenuIcon = (ModuleKey: string): string => `${baseUrl.value}/fonts/font_mobile/ico/${encodeURIComponent(ModuleKey)}.png`
+/** Returns the URL of a menu entry's icon. All dashboards belong to one module, so the app has an icon for each. */
+export function menuIconOf({ ModuleKey = '', Url = '' }: { ModuleKey?: string; Url?: string }): string {
+  const board = /\/ConfigCenter\/.*"Name":"(\w+)"/.exec(Url)?.[1]
+  return board ? `/static/boards/${board}.png` : setMenuIcon(ModuleKey)
+}
 
 /** Suffixes of pictures. */
 export const imgExt = ['jpeg', 'png', 'jpg', 'bmp', 'gif', 'ico', 'tif', 'tiff']
