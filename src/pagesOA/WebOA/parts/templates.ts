@@ -19,6 +19,7 @@ export const fillIn = (template: WorkflowTemplate, title: string): void =>
     ProjectID: template.Organization_ID,
     SystemWorkFlowTemplate_ID: template.TemplateID,
     title,
+    TemplateName: template.TemplateName,
     FormUrl: template.FormUrl,
     WorkFlowType: template.WorkFlowType
   })

@@ -32,6 +32,7 @@ export const opportunities = defineRecordArea(opportunity, {
   api: { ...api, list },
   pages: { folder: '/pagesOA/OrzContractIndex/CustomerManagement', form: 'AddOpportunities', detail: 'OpportunitiesDetail' },
   list: {
+    title: '商机',
     size: 20,
     query: () => ({ WorkNav_ID: entry()?.ID }),
     card: [

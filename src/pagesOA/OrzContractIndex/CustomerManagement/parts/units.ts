@@ -23,6 +23,7 @@ const unitArea = (below: boolean) =>
     api: unitApi,
     pages: { folder, form: 'AddOrzCommissionedUnit' },
     list: {
+      title: '客户',
       size: 20,
       where: () => where`parent_Id=null`,
       query: () => ({ WorkNav_ID: officeEntry('CustomerList')?.ID }),

@@ -16,6 +16,7 @@ export const visits = defineRecordArea(visitToCustomer, {
   api: crud(getOrzCustomerVisitRecord, addOrzCustomerVisitRecord, putOrzCustomerVisitRecord, deleteOrzCustomerVisitRecord),
   pages: { folder: '/pagesOA/OrzContractIndex/CustomerManagement', form: 'AddVisitRecord', detail: 'VisitRecordDetail' },
   list: {
+    title: '拜访记录',
     size: 20,
     query: () => ({ WorkNav_ID: officeEntry('VisitRecordList')?.ID }),
     card: [
