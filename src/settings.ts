@@ -1,20 +1,20 @@
-/** Settings at build time; see the README. */
-import { isNative } from './runtime/native'
+/** Settings of the build, from environment variables; see the README. */
+import { Capacitor } from '@capacitor/core'
 
 const env = import.meta.env
 
-/** The server that the login page proposes: a browser is served by it, a phone has to be told. */
-export const defaultServer: string = env.VITE_SERVER || (isNative ? '' : location.origin)
+/** The server that the login page proposes. In a browser, it is the one that the app comes from; on phones the user enters it. */
+export const defaultServer: string = env.VITE_SERVER || (Capacitor.isNativePlatform() ? '' : location.origin)
 
-/** Servers that want to be told when somebody logs out, joined by blanks. */
+/** Servers that get a request when a user logs out. */
 export const BaseUrlList: string[] = (env.VITE_LOGOUT_SERVERS ?? '').split(' ').filter(Boolean)
 
-/** The map service that finds places and tells the weather, and its key. Without them places are named by hand. */
+/** The service that finds places and provides the weather, and its key. Without them, users type the names of places. */
 export const mapServer: string = env.VITE_MAP_SERVER ?? ''
 export const mapKey: string = env.VITE_MAP_KEY ?? ''
 
-/** The project whose home page shows its safety and quality panels in place of the usual charts. */
+/** The project whose home page shows its safety and quality panels instead of the usual charts. */
 export const panelProject: string = env.VITE_PANEL_PROJECT ?? '49c1c2cc-9672-4ec3-888f-751f19cf3e6a'
 
-/** The camera cloud's own page that plays a camera live. Without it only cameras with addresses of their own can be watched. */
+/** The page of the camera cloud that plays live pictures. Without it, only cameras with a URL of their own can be watched. */
 export const livePlayer: string = env.VITE_LIVE_PLAYER ?? ''

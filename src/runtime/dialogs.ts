@@ -1,6 +1,6 @@
 /** Toasts, the loading mask, confirm dialogs and action sheets. They belong to no page; Dialogs.vue renders them. */
 import { shallowReactive } from 'vue'
-import type { glyphs } from '@/look/glyphs'
+import type { glyphs } from '@/glyphs'
 import { currentPage } from './pages'
 
 export interface Message {

@@ -2,15 +2,14 @@
 
 import { Capacitor } from '@capacitor/core'
 import { CapacitorAudioRecorder } from '@capgo/capacitor-audio-recorder'
-import { currentTime } from '@/utils/clock'
 import { showConfirm } from './dialogs'
 import { explainRefusal, readPhoneFile } from './media'
 import { isNative } from './native'
 
 export interface Microphone {
   start(): Promise<void>
-  /** Stops the recording and resolves to its file. */
-  stop(): Promise<File>
+  /** Stops the recording and resolves to its file, with the extension of its format. */
+  stop(name: string): Promise<File>
   close(): void
 }
 
@@ -24,16 +23,14 @@ export async function openMicrophone(): Promise<Microphone | undefined> {
   }
 }
 
-const createName = (suffix: string) => `录音${currentTime().format('YYYYMMDDHHmmss')}${suffix}`
-
 async function openOnPhone(): Promise<Microphone> {
   const { recordAudio } = await CapacitorAudioRecorder.requestPermissions()
   if (recordAudio !== 'granted') throw new DOMException('', 'NotAllowedError')
   return {
     start: () => CapacitorAudioRecorder.startRecording(),
-    async stop() {
+    async stop(name) {
       const { uri = '' } = await CapacitorAudioRecorder.stopRecording()
-      return readPhoneFile(Capacitor.convertFileSrc(uri), createName('.m4a'))
+      return readPhoneFile(Capacitor.convertFileSrc(uri), `${name}.m4a`)
     },
     close: () => void CapacitorAudioRecorder.cancelRecording()
   }
@@ -48,10 +45,10 @@ async function openInBrowser(): Promise<Microphone> {
       recorder = new MediaRecorder(stream, { mimeType })
       recorder.start()
     },
-    stop: () =>
+    stop: name =>
       new Promise(done => {
-        const name = createName(mimeType === 'audio/mp4' ? '.m4a' : '.weba')
-        recorder.ondataavailable = ({ data }) => done(new File([data], name, { type: data.type }))
+        const extension = mimeType === 'audio/mp4' ? 'm4a' : 'weba'
+        recorder.ondataavailable = ({ data }) => done(new File([data], `${name}.${extension}`, { type: data.type }))
         recorder.stop()
       }),
     close() {

@@ -1,4 +1,4 @@
-import type { glyphs } from '@/look/glyphs'
+import type { glyphs } from '@/glyphs'
 import { openDialog } from '@/runtime/present'
 import FormDialog from './FormDialog.vue'
 import type { FormField, FormValues } from './fields'

@@ -3,6 +3,7 @@ import { computed, onBeforeUnmount, ref, shallowRef, watch } from 'vue'
 import { usePlayer } from '@/components/files/player'
 import { showMessage } from '@/runtime/dialogs'
 import type { Microphone } from '@/runtime/microphone'
+import { currentTime } from '@/utils/clock'
 
 interface Take {
   file: File
@@ -55,7 +56,7 @@ export function useRecorder(microphone: () => Microphone | undefined, limits: ()
     clearInterval(ticks)
     const length = seconds.value
     await started
-    const file = await microphone()?.stop()
+    const file = await microphone()?.stop(`录音${currentTime().format('YYYYMMDDHHmmss')}`)
     // A new take may have begun meanwhile.
     if (!file || recording.value) return
     if (length >= limits().minTime) take.value = { file, url: URL.createObjectURL(file), length }
