@@ -1,8 +1,8 @@
 import type { Page, Route } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
-import { tap, visibleElement } from './login'
-import { field, fillField, logInAndOpen, save, tapButton, tapMenuAction, waitForToast } from './records'
+import { logIn, newPhonePage, tap, visibleElement } from './login'
+import { field, fillField, logInAndOpen, pickAll, save, tapButton, tapMenuAction, waitForToast } from './records'
 
 const api = `/api/Pro/${stableId('临溪新城文化艺术中心')}`
 let headers: Record<string, string>
@@ -83,6 +83,22 @@ const offline = nextStage('消防设计审查')
 const record = /ProjectReportApproval\/[^/]+$/
 
 const casesAtOwnServer: Record<string, Case> = {
+  'a form whose record only shows the date': {
+    async open() {
+      const page = await newPhonePage()
+      await logIn(page, 'boss', 'OA')
+      await tap(page, 'button:has-text("客户管理")')
+      await tap(page, '[aria-label=添加]')
+      await pickAll(page, '客户名称', '临溪建工集团有限公司')
+      for (const label of ['关键人', '商机描述', '公关计划']) await fillField(page, label, '二期立项')
+      return page
+    },
+    endpoint: '**/OrzCustomerOpportunities',
+    send: save,
+    done: page => visibleElement(page, '.card:has-text("二期立项")').waitFor(),
+    result: responses => responses.length,
+    expected: 1
+  },
   'a form whose user enters the date, after the phone has ended the app': {
     async open() {
       const page = await logInAndOpen('工程新闻')

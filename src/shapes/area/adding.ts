@@ -39,7 +39,9 @@ export function createAdding({ entity, api, sharedList, list }: Listed, at: Page
   /** Whether the server made this record from the values. It may have filled in further ones, and drops what isn't a field. */
   function isMadeOf(record: AnyRow, { CreatedTime, CreatedUserInfo, ...values }: Values): boolean {
     const typed = Object.entries(values).filter(([field, value]) => field in entity.fields && value && typeof value !== 'object')
-    const isRecent = CreatedTime ? record.CreatedTime.startsWith(CreatedTime) : record.CreatedTime >= lost.opened
+    // Some areas only show the date.
+    const opened = lost.opened.slice(0, record.CreatedTime.length)
+    const isRecent = CreatedTime ? record.CreatedTime.startsWith(CreatedTime) : record.CreatedTime >= opened
     const isOwn = record.CreatedUserInfo.UserID === (CreatedUserInfo?.UserID || UserID)
     return isRecent && isOwn && typed.length > 0 && typed.every(([field, value]) => isSame(value, Reflect.get(record, field)))
   }
