@@ -7,6 +7,7 @@ import {
   putOrzCustomerOpportunities
 } from '@/api/OrzContractIndex'
 import { officeEntry } from '@/common/menu'
+import { isSame } from '@/entities/merge'
 import { opportunity } from '@/entities/opportunity'
 import { defineRecordArea } from '@/shapes/area/area'
 import { day, pickOne } from '@/shapes/area/fields'
@@ -55,8 +56,11 @@ export const opportunities = defineRecordArea(opportunity, {
     { code: 'OpportunityInfo', label: '商机描述', el: 'textArea' },
     { code: 'PRPlan', label: '公关计划', el: 'textArea' }
   ],
-  // An edited record has to be approved again.
-  complete: values => ({ ...values, AuditStatus: 0, isAdd: true, isEdit: true }),
+  complete(values, { record }) {
+    const isUnchanged = record && Object.entries(values).every(([code, value]) => isSame(value, record[code as keyof typeof record]))
+    // A changed record has to be approved again.
+    return { ...values, ...(!isUnchanged && { AuditStatus: 0 }), isAdd: true, isEdit: true }
+  },
   button: '确定',
   edited: '修改成功',
   back: { edited: 2 },
