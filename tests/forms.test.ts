@@ -13,6 +13,7 @@ test('the form scrolls to a missing value, and accepts it', async () => {
 
   await save.tap()
   await expect.poll(() => message.textContent()).toBe('工程名称没有填写')
+  expect(await page.getByLabel('工程名称').getAttribute('aria-describedby')).toBe(await message.getAttribute('id'))
   await page.getByLabel('工程名称').fill('三号楼')
   await expect.poll(() => message.count()).toBe(0)
   await page.getByLabel('旁站的关键部位').fill('顶板')

@@ -55,7 +55,7 @@ test("if saving a customer's contacts fails, a retry adds them without a second 
 
   await card(page, '青岚片区')
   await tapMenuAction(page, '编辑')
-  await tap(page, '.van-field [aria-label=删除]')
+  await tap(page, '.van-field [aria-label^=删除]')
   await save(page)
   await waitForToast(page, '青岚片区修改成功')
   await card(page, '青岚片区')
