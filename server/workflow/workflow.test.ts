@@ -92,6 +92,15 @@ describe('messages', () => {
     for (const who of [site, boss, admin]) here.server.people.users.update(who.UserID, { SignPictures: `[{"FileID":"${who.UserID}"}]` })
   })
 
+  /** The unread messages about an approval, by their receivers. */
+  async function unread(approval: string): Promise<Record<string, string>> {
+    const titles = Object.entries({ site, boss, admin, reader }).map(async ([key, who]) => {
+      const notices = await who.get<{ RecordID: string; Title: string }[]>('/api/SystemNotice/GetListByUserID', { isRead: 'false' })
+      return notices.filter(({ RecordID }) => RecordID === approval).map(({ Title }) => [key, Title])
+    })
+    return Object.fromEntries((await Promise.all(titles)).flat())
+  }
+
   test.each([
     ['an approval', () => admin, 'Next', {}, { site: `${name}已审批通过` }],
     ['a rejection', () => admin, 'Reject', {}, { site: `admin驳回了${name}` }],
@@ -100,24 +109,25 @@ describe('messages', () => {
   ] as const)('after %s reach those concerned, and others stay unread', async (_, decider, action, body, expected) => {
     const other = await startApproval([createStep('总经理', [admin])])
     const { path, InstanceID } = await startApproval([createStep('经理', [boss]), createStep('总经理', [admin])])
-    const unread = async (about = InstanceID) => {
-      const people = Object.entries({ site, boss, admin, reader })
-      const titles = people.map(async ([key, who]) => {
-        const notices = await who.get<{ RecordID: string; Title: string }[]>('/api/SystemNotice/GetListByUserID', { isRead: 'false' })
-        return notices.filter(({ RecordID }) => RecordID === about).map(({ Title }) => [key, Title])
-      })
-      return Object.fromEntries((await Promise.all(titles)).flat())
-    }
-    expect(await unread()).toEqual({ boss: toDecide })
+    expect(await unread(InstanceID)).toEqual({ boss: toDecide })
     await decide(boss, path, 'Next', { CcPerson: [reader.UserID] })
-    expect(await unread()).toEqual({ admin: toDecide, reader: copied })
+    expect(await unread(InstanceID)).toEqual({ admin: toDecide, reader: copied })
 
     const { CurrentTask = '{}' } = await openApproval(decider(), path)
     await decide(decider(), path, action === 'ReturnBy' ? `${action}/${JSON.parse(CurrentTask).TaskID}` : action, body)
-    expect(await unread()).toEqual({ ...expected, reader: copied })
+    expect(await unread(InstanceID)).toEqual({ ...expected, reader: copied })
     expect(await unread(other.InstanceID)).toEqual({ admin: toDecide })
     const tasks: { EndUserID: string; SignPictures: string }[] = JSON.parse((await openApproval(site, path)).WorkFlowInstanceTasks)
     for (const { EndUserID, SignPictures } of tasks.slice(1)) if (EndUserID) expect(SignPictures).toContain(EndUserID)
+  })
+
+  test('stay unread while their receiver has to decide another branch', async () => {
+    const branches = ['造价', '技术'].map(step => createStep(step, [admin], { Next: [] }))
+    const { path, InstanceID } = await startApproval([createStep('经理', [boss], { Next: ['造价', '技术'] }), ...branches])
+    for (const who of [boss, admin]) await decide(who, path, 'Next')
+    expect(await unread(InstanceID)).toEqual({ admin: toDecide })
+    await decide(admin, path, 'Next')
+    expect(await unread(InstanceID)).toEqual({ site: `${name}已审批通过` })
   })
 })
 
