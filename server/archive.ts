@@ -44,7 +44,7 @@ function archive(record: Archived, folder: string | null, call: RequestContext):
 
 type Of<P> = RequestContext & { record: Archived } & P
 
-/** Rules and actions of archivable records. The target is a path or a selected folder. */
+/** For the areas of archivable records: `uses: archiving`. The target is a path or a selected folder. */
 export const archiving = {
   computed: { IsArchive: isArchived },
   actions: {

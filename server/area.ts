@@ -152,11 +152,23 @@ export const homeOf = ({ entity }: Pick<Table, 'entity'>): Stored | undefined =>
 export const isVisible = ({ rules }: Stored, row: AnyRow, call: RequestContext): boolean => rules.visible?.(row, call) ?? true
 export const approvedAs = (name: string): Stored[] => [...homes.values()].filter(({ rules }) => rules.approval?.as.includes(name))
 
-/** Defines an area with the standard endpoints, plus its own rules and actions. */
+/** Computed fields and actions that several areas share, such as `archiving`. */
+interface Feature {
+  computed: Record<string, (row: Row, call: RequestContext) => unknown>
+  actions: Record<string, (call: never) => unknown>
+}
+
+/** Defines an area with the standard endpoints, plus its own rules and actions. They are added to those of the feature that it `uses`. */
 export const area = <T extends Row, const A extends string = never>(
   rows: Table<T>,
-  { actions, ...rules }: Rules<T> & { actions?: Actions<T, A> } = {}
-): Area => ({ address: rules.address ?? rows.entity, rows, rules, actions: actions ?? {} }) as unknown as Area
+  { actions, uses, ...rules }: Rules<T> & { actions?: Actions<T, A>; uses?: Feature } = {}
+): Area =>
+  ({
+    address: rules.address ?? rows.entity,
+    rows,
+    rules: { ...rules, computed: { ...uses?.computed, ...rules.computed } },
+    actions: { ...uses?.actions, ...actions }
+  }) as unknown as Area
 
 /** Defines endpoints without records, such as "GET UserMenuKeys" below "CurrentUser". */
 export const service = <const A extends string>(address: string, actions: Actions<never, A>): Area =>

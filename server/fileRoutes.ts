@@ -97,9 +97,8 @@ fileRoutes.get('/api/file/:id', c => send(c, c.req.param('id'), 'public, max-age
 fileRoutes.get('/api/user/:id/getavatar', c => {
   const [picture] = files.read(users.find(c.req.param('id'))?.Avatar)
   if (picture) return send(c, picture.FileID, 'no-cache')
-  // Cache the 404, so that the app doesn't request every missing picture at each start.
-  c.header('Cache-Control', 'private, max-age=3600')
-  return throwHttpError('该用户没有头像', 404)
+  // Cached, so that the app doesn't request every missing picture at each start. Browsers would log a 404 as an error.
+  return c.body(null, 204, { 'Cache-Control': 'private, max-age=3600' })
 })
 
 fileRoutes.get('/fonts/*', staticFiles({ root: './public/static' }))

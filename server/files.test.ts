@@ -91,7 +91,7 @@ test('an avatar changes with the record of its user', async () => {
   await site.call('PUT', `/api/User/${site.UserID}`, { Avatar: JSON.stringify([photo]) })
   expect(await sizeOf(address)).toEqual([60, 45])
   await site.call('PUT', `/api/User/${site.UserID}`, { Avatar: '[]' })
-  expect((await fetch(address)).status).toBe(404)
+  expect((await fetch(address)).status).toBe(204)
 })
 
 test('a file with an invalid type is downloaded, and an image is served in a sandbox', async () => {

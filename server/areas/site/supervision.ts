@@ -16,9 +16,8 @@ const stations = table(sideStation.name)
 const sideStations = area(stations, {
   approval: { as: ['ProjectSideStations'] },
   fields: sideStation.fields,
-  computed: archiving.computed,
+  uses: archiving,
   actions: {
-    ...archiving.actions,
     /** The labels that the project has used so far. */
     'GET GetLabels': ({ scope }) => [...new Set(stations.all(scope).flatMap(({ Label }) => lines.read(Label)))]
   }
@@ -40,9 +39,8 @@ const sampling = [
 const sampleArea = area(samples, {
   fields: sample.fields,
   approval: { as: ['ProjectSampleTestimonies'] },
-  computed: archiving.computed,
+  uses: archiving,
   actions: {
-    ...archiving.actions,
     'PUT {ID}': duringApproval(({ record, body, change }) => {
       if (isChanged(sample, sampling, record, { ...record, ...body })) notPending(samples, record)
       return change(record)
@@ -50,7 +48,7 @@ const sampleArea = area(samples, {
   }
 })
 
-const others = kinds.map(([as, { name, fields }]) => area(table(name), { fields, approval: { as: [as] }, ...archiving }))
+const others = kinds.map(([as, { name, fields }]) => area(table(name), { fields, approval: { as: [as] }, uses: archiving }))
 
 /** Records of site supervision. */
 export default [sideStations, sampleArea, ...others]
