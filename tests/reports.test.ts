@@ -57,7 +57,7 @@ test('the content of a form can be opened, and editing its other fields keeps th
   const page = await logInAndOpen('项目表单')
   const first = visibleElement(page, 'article:has-text("施工方案报审表（125）")')
   await first.getByText('未读').waitFor()
-  await first.locator('.acts button').last().tap()
+  await first.getByRole('button', { name: '查看', exact: true }).tap()
   await visibleElement(page, 'td:has-text("临溪新城文化艺术中心")').waitFor()
   await page.goBack()
   await first.getByText('已读').waitFor()
@@ -70,7 +70,7 @@ test('the content of a form can be opened, and editing its other fields keeps th
   await renamed.getByText('李慧敏，王建国').tap()
   await visibleElement(page, '.sheet .crew :text("李慧敏")').waitFor()
   await page.goBack()
-  await renamed.locator('.acts button').last().tap()
+  await renamed.getByRole('button', { name: '查看', exact: true }).tap()
   await visibleElement(page, 'td:has-text("临溪新城文化艺术中心")').waitFor()
 })
 
