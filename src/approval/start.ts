@@ -1,8 +1,10 @@
 /** Starts approvals. */
-import { GetDetailCommon } from '@/api/ApprovalFormList'
+import { cancelPost, GetDetailCommon } from '@/api/ApprovalFormList'
 import { isRunning } from '@/entities/approvalStates'
+import type { ApprovalInstance } from '@/entities/workflow'
 import { openDialog } from '@/runtime/present'
-import { mayBeStored } from '@/utils/request'
+import { forRecord, mayBeStored } from '@/utils/request'
+import { hostLabel } from './host'
 import { begin } from './start/begin'
 import type { Kind } from './start/kinds'
 import StartPopup from './start/StartPopup.vue'
@@ -46,19 +48,32 @@ export interface FormStart extends Pick<StartRequest, 'TableName' | 'PrimaryKeyV
 /** The IDs of the forms whose approval this page session has tried to start. */
 const tried = new Set<string>()
 
-/** Whether an earlier attempt, whose response was lost, has started this approval. A server without idempotency keys can't tell. */
-async function isStarted({ PrimaryKeyValue: ID, JsonData }: FormStart): Promise<boolean> {
-  if (!tried.has(ID)) return false
-  const approval = await GetDetailCommon({ ID }, { quiet: true }).catch((error: unknown) => {
+/** Returns the latest approval of a form, which an attempt may have started although its response was lost. */
+async function startedBefore(ID: string): Promise<ApprovalInstance | null> {
+  if (!tried.has(ID)) return null
+  return GetDetailCommon({ ID }, { quiet: true }).catch((error: unknown) => {
     if (mayBeStored(error)) throw error
     return null
   })
-  return approval?.JsonData === JsonData && isRunning(approval.InstanceAuditStatus)
+}
+
+/**
+ * Call it before a retry stores other values in a new form: revokes the approval that an earlier attempt has started. Its approvers would
+ * decide about the old values, and a pending form can't be changed.
+ */
+export async function revokeEarlierStart(ID: string): Promise<void> {
+  const approval = await startedBefore(ID)
+  if (approval && isRunning(approval.InstanceAuditStatus)) await cancelPost({ ID: approval.InstanceID, Host: hostLabel() })
 }
 
 /** Starts the approval without a dialog. Resolves to `true` if it was started. Shows why the server has rejected it. */
 export async function startForm(form: FormStart): Promise<boolean> {
-  if (await isStarted(form)) return true
-  tried.add(form.PrimaryKeyValue)
-  return (await begin({ ...form, HideData: '{}', Level: 1, NavToken: '', ProjectState: 0, ProjectType: 30 })) === 'started'
+  const { PrimaryKeyValue: ID, JsonData } = form
+  const earlier = await startedBefore(ID)
+  // A server without idempotency keys would start it again.
+  if (earlier?.JsonData === JsonData && isRunning(earlier.InstanceAuditStatus)) return true
+  tried.add(ID)
+  const start = () => begin({ ...form, HideData: '{}', Level: 1, NavToken: '', ProjectState: 0, ProjectType: 30 })
+  // The start after a revoked approval is no retry of the one before.
+  return (await forRecord(earlier?.InstanceID ?? ID, start)) === 'started'
 }

@@ -15,6 +15,7 @@ import type { FormField, FormValues } from '@/forms/formList/fields'
 import { useUser } from '@/store/user'
 import { guid, where } from '@/utils/where'
 import { hostLabel } from '../host'
+import { revokeEarlierStart } from '../start'
 import type { WorkFlowFormOptions } from '../workFlowForm'
 import { columnsOf, fieldsOf, valuesOf } from './columns'
 import { initialValues } from './defaults'
@@ -83,6 +84,7 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
       const sent = sentOf(values)
       row.value = { ...(await OrzCustomizeTableRow(sent)), SysCustomTableColumns: sent.SysCustomTableColumns }
     } else if (text !== stored) {
+      if (!pageType) await revokeEarlierStart(row.value.ID)
       saveEdit ??= saveEditOf(row.value)
       row.value = await saveEdit(values)
     }
