@@ -3,14 +3,14 @@ export default {
   appName: '岩帆数字化管控',
   webDir: 'dist',
   zoomEnabled: true,
-  // The server's address is typed at login and often plain http: pages must be free to ask it.
+  // Users enter the server's URL at login. It often starts with "http:", so pages must be allowed to request it.
   server: { androidScheme: 'http', cleartext: true },
   android: { allowMixedContent: true },
   plugins: {
-    // Requests go through the phone, not the web view, so that a server without CORS headers answers too.
+    // The phone sends the requests instead of the web view, so that servers without CORS headers can be used.
     CapacitorHttp: { enabled: true },
     SplashScreen: { launchAutoHide: false },
-    // iOS doesn't shrink the web view above an open keyboard; the plugin does, and needs no other code.
+    // On iOS, the web view doesn't shrink when the keyboard opens. This plugin changes that, and needs no other code.
     Keyboard: { resize: 'native' }
   }
 }

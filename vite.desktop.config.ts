@@ -1,4 +1,4 @@
-/** Builds what the organisation's desktop client loads into its pages: see docs/desktop.md. */
+/** Builds the modules that the organisation's desktop client loads into its pages: see docs/desktop.md. */
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
@@ -17,7 +17,7 @@ export default defineConfig({
   define: { __APP_VERSION__: JSON.stringify(app.version), 'import.meta.env.DESKTOP_STYLES': '"desktop.css"' },
   resolve: {
     alias: [
-      // Rows of the library's forms are filled in where they stand: the app's pickers stay out.
+      // The library's forms are edited in place, so they don't need the app's pickers.
       { find: /^@\/forms\/(pickers|uploads|rows)\/fields\/kinds$/, replacement: path('./src/hybrid/desktop/library/fields/none.ts') },
       { find: '@', replacement: path('./src') }
     ]

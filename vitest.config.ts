@@ -2,7 +2,7 @@
 import { defineConfig } from 'vitest/config'
 import app from './vite.config.ts'
 
-// Tests run where the app's users are.
+// Tests run in the time zone of the app's users.
 if (process.env.VITEST) process.env.TZ = 'Asia/Shanghai'
 
 /** A busy machine makes tests slow, not wrong. */

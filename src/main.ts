@@ -1,4 +1,4 @@
-/** Joins the app: the only place that knows every floor. */
+/** Starts the app. Only this file passes functions of the upper folders to the lower ones. */
 import './runtime/polyfills'
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
@@ -24,7 +24,7 @@ import { ApiError, setSession } from './utils/request'
 
 await Promise.all([loadStorage(), loadSecrets()])
 
-// A page may leave a failed call alone: the request layer has told the user.
+// Pages needn't catch failed requests: the request layer has already shown the error.
 addEventListener('unhandledrejection', event => {
   if (event.reason instanceof ApiError) event.preventDefault()
 })

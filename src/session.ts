@@ -1,4 +1,4 @@
-/** Gives the request layer the server's address and the token, and asks for a login when the session has ended. */
+/** Provides the request layer with the server's URL and the token, and opens the login page when the session has expired. */
 import { loginPage } from './common/pages'
 import { showConfirm } from './runtime/dialogs'
 import { currentPage } from './runtime/pages'
@@ -8,9 +8,9 @@ import { baseUrl } from './store/keys'
 import type { Session } from './utils/request'
 
 let asking = false
-/** Once, however many calls were under way. The login opens above what the user was at, so that nothing typed is lost. */
+/** Runs once, even if several requests fail. The login page opens over the current page, so that no input is lost. */
 function expired(message: string): boolean {
-  // There only the login itself has something to say, and it is sent without a token.
+  // On the login page, only the login request itself reports errors. It is sent without a token.
   if (currentPage()?.path === loginPage) return !!token.get()
   if (!asking) {
     asking = true

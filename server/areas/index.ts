@@ -1,32 +1,32 @@
 /**
- * What the server answers, in a file for each package of pages. A file is found by lying in one of these folders; what
- * it exports as its default answers at /api:
+ * The endpoints of the server, in a file for each group of pages. Every file in these folders is loaded; its default export is an area, or a
+ * list of areas, with endpoints at /api:
  *
  *   core/    people, projects, menus, messages, approvals
  *   site/    a project's workspace
  *   office/  the organisation's office
- *   lines/   the business lines that are run from the office
+ *   lines/   the business lines, which are managed in the office
  *
  *   // Site diaries
  *   export default [
- *     // Lists, single records, saving, filters and rights come by themselves:
+ *     // Record types without rules of their own. Lists, single records, saving, filters and permissions work by default:
  *     ...plainAreas('ProjectDiary ProjectDiaryClass'),
- *     // Only read by the app, one for each project:
+ *     // Read-only, with a single record for each project:
  *     ...plainAreas('ProjectDiaryInfo', { readOnly: true, shape: 'record' }),
- *     // With rules, or endpoints of its own. `Rules` in ../area.ts tells what else an area can say:
+ *     // With rules, or further endpoints. `Rules` in ../area.ts lists all options:
  *     area(diaries, {
- *       // Also what no record may have yet: a filter over an unknown field is refused.
+ *       // Filters may use these fields even if no record has them yet. Filters over unknown fields are rejected.
  *       fields: diary.fields,
- *       // The name of its records in approvals. Demo data needs an approval template: ../seeds/approvals/kinds.ts
+ *       // The table name in approvals. Demo data needs an approval template: ../seeds/approvals/kinds.ts
  *       approval: { as: ['ProjectDiaries'] },
  *       beforeSave: ({ Date }) => (Date ? undefined : throwHttpError('请选择日期')),
  *       actions: { 'POST {ID}/Close': ({ record }) => diaries.update(record.ID, { Closed: true }) }
  *     }),
- *     // A figure, worked out from the records. Several files may answer below one address:
+ *     // A number that is calculated from records. Several files can add endpoints to the same URL:
  *     service('ProjectReportV2', { 'GET DiaryCount': ({ scope }) => diaries.all(scope).length })
  *   ]
  *
- * Demo data has a file in ../seeds/site, office or lines; ../seeds/index.ts tells how.
+ * Demo data has a file in ../seeds/site, office or lines: see ../seeds/index.ts.
  */
 import { type Area, registerAreas } from '../area'
 import { modulesIn } from '../modules'

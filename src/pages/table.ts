@@ -1,7 +1,6 @@
 /**
- * Finds pages by their path: "/pages/tab/tab" is src/pages/tab/tab.vue. Every file in the folders of the pages is a page, except
- * `area.ts` and what lies in a folder "parts". All pages of a mode share one bundle, which is as small as a photo, so that no page
- * waits for code of its own.
+ * Finds pages by their path: "/pages/tab/tab" is src/pages/tab/tab.vue. Every file in the folders of the pages is a page, except `area.ts`
+ * and the files in folders named "parts". All pages of a mode share one bundle, which is as small as a photo, so that pages open at once.
  */
 import type { Component } from 'vue'
 import Unbuilt from '@/components/Unbuilt.vue'

@@ -1,4 +1,4 @@
-/** One take after the other from the microphone, and listening to the last one. Times are in whole seconds. */
+/** Records voice notes, and plays the last one. Times are in whole seconds. */
 import { computed, onBeforeUnmount, ref, shallowRef, watch } from 'vue'
 import { usePlayer } from '@/components/files/player'
 import { showMessage } from '@/runtime/dialogs'
@@ -19,7 +19,7 @@ export function useRecorder(microphone: () => Microphone | undefined, limits: ()
   const playing = computed(() => !!take.value && player.playing.value === take.value.url)
 
   let ticks: ReturnType<typeof setInterval> | undefined
-  /** Shows the time that has passed, or is left. */
+  /** Updates the displayed time every 100 ms for `length` seconds. */
   function run(length: number, show: (passed: number) => number, done?: () => void) {
     clearInterval(ticks)
     const start = Date.now()
@@ -57,7 +57,7 @@ export function useRecorder(microphone: () => Microphone | undefined, limits: ()
     const length = seconds.value
     await started
     const file = await microphone()?.stop(`录音${currentTime().format('YYYYMMDDHHmmss')}`)
-    // A new take may have begun meanwhile.
+    // A new recording may have started meanwhile.
     if (!file || recording.value) return
     if (length >= limits().minTime) take.value = { file, url: URL.createObjectURL(file), length }
     else if (length > 0) showMessage({ text: `不能小于${limits().minTime}秒,请重新录制` })

@@ -1,7 +1,4 @@
-/**
- * The files of a field on their way to the server. Each has one entry from the moment it is chosen, so that what stands on
- * the screen, what is removed and what is saved are always the same file.
- */
+/** Uploads the files of a form field. Each file has one entry from its selection on, which is what the page shows, removes and saves. */
 import { onBeforeUnmount, type ShallowRef, shallowReactive, shallowRef, watch } from 'vue'
 import { uploadFile } from '@/api/upload'
 import { AlIconPic, setFileUrl } from '@/common/files'
@@ -14,28 +11,28 @@ import { ApiError } from '@/utils/request'
 export interface Upload {
   readonly key: number
   readonly name: string
-  /** The icon of its kind; "pic.png" for a picture. */
+  /** The icon of the file type; "pic.png" for a picture. */
   readonly icon: string
-  /** Where it can be seen or heard: on this phone if it comes from here. */
+  /** The URL for the preview: a blob URL for a file from this phone. */
   readonly url: string
   state: 'waiting' | 'sending' | 'stored' | 'failed'
-  /** How much of it has been sent, from 0 to 1. */
+  /** The uploaded part, from 0 to 1. */
   share: number
   record?: FileRecord
 }
 interface Sending extends Upload {
   readonly file: File
   readonly abort: AbortController
-  /** There was no answer: worth another try as soon as the phone is connected again. */
+  /** The response was lost, so the upload is retried as soon as the phone is online again. */
   unanswered?: boolean
   /** Settles when the file is stored or has failed. */
   sent?: Promise<void>
 }
 
-/** Some ways of sending don't tell how far they are. */
+/** Returns the progress as text. Some uploads don't report it. */
 export const progressOf = ({ share }: Upload): string => (share ? `${Math.round(share * 100)}%` : '上传中')
 
-/** The address of a small copy. A picture from this phone is at hand as it is. */
+/** Returns the URL of a thumbnail. For a picture from this phone, returns the picture itself. */
 export const smallOf = ({ url }: Upload, size: string): string => (url.startsWith('blob:') ? url : `${url}?${size}`)
 
 let count = 0
@@ -63,7 +60,7 @@ const chosen = (file: File): Sending =>
   })
 const isSending = (upload: Upload): upload is Sending => 'file' in upload
 
-/** Three at a time fill the line; more would only make each of them slower. */
+/** The number of further uploads that may start. Three at a time use the whole bandwidth. */
 let free = 3
 const waiting: (() => void)[] = []
 async function inTurn<T>(task: () => Promise<T>): Promise<T> {
@@ -80,18 +77,17 @@ async function inTurn<T>(task: () => Promise<T>): Promise<T> {
 
 export interface Uploads {
   readonly list: Readonly<ShallowRef<readonly Upload[]>>
-  /** They are sent at once, or (`byHand`) when the user says so. */
+  /** Adds files. Uploads them at once, or with `byHand` when `start` is called. */
   add(files: File[]): void
   start(): void
   retry(upload: Upload): void
-  /** Takes a file out, and stops sending it. */
+  /** Removes a file, and aborts its upload. */
   remove(upload: Upload): void
 }
 
 /**
- * Sends files, and hands over the records of those that are stored, in the order in which they were chosen.
- * A form around it is saved only when all of them are. Where only one file has room, the one that was chosen last takes its place
- * once it is stored.
+ * Uploads files, and passes the records of the stored ones to `change`, in the order of their selection. A form is only saved once all of
+ * its files are stored. If the field holds a `single` file, a new one replaces it once it is stored.
  */
 export function useUploads(
   value: () => unknown,
@@ -103,7 +99,7 @@ export function useUploads(
   const records = () => list.value.flatMap(({ record }) => record ?? [])
   const ids = (files: FileRecord[]) => files.map(({ FileID }) => FileID).join()
 
-  // The page may load another record into the form; what is still on its way stays.
+  // The page may load another record into the form. Pending uploads stay in the list.
   watch(
     () => parseList<FileRecord>(value()),
     given => {

@@ -1,6 +1,6 @@
 /**
- * Draws an element of the page as it stands there, from what panels are made of: plain grounds, pictures and text.
- * Rejects when a picture can't be had.
+ * Renders an element of the page as a picture. Supports what panels consist of: plain backgrounds, images and text. Rejects if an image
+ * can't be loaded.
  */
 export async function drawElement(element: HTMLElement, scale: number): Promise<File> {
   await Promise.all([...element.querySelectorAll('img')].map(image => image.decode()))
@@ -45,7 +45,7 @@ function addRoundRect(context: CanvasRenderingContext2D, left: number, top: numb
   context.arcTo(left, top, right, top, corner)
 }
 
-/** Each character where the page has put it, so that lines break alike. */
+/** Draws each character at its position in the page, so that lines wrap in the same places. */
 function drawText(context: CanvasRenderingContext2D, text: Text): void {
   if (!text.parentElement) return
   const { color, fontWeight, fontSize, fontFamily } = getComputedStyle(text.parentElement)

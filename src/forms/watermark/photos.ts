@@ -1,4 +1,4 @@
-/** Photos of a form that bear the watermark once they are saved. */
+/** The photos of a form, which get a watermark when they are saved. */
 import { ImageWaterMark } from '@/api/commons'
 import { uploadFile } from '@/api/upload'
 import { setFileUrl } from '@/common/files'
@@ -11,7 +11,7 @@ import { openPage } from '@/runtime/stack'
 import DrawnPanel from './DrawnPanel.vue'
 import { forgetPanel, keepLines, keepWatermark, type Line, renewedLines, summary, type Watermark, watermarkOf } from './settings'
 
-/** The panel that was composed for the project, or a sample of one. */
+/** Returns the project's watermark panel, or a sample if there is none. */
 export function panelOf(projectID: string): string {
   const [picture] = watermarkOf(projectID)?.Watermarking ?? []
   return picture ? `${setFileUrl(picture.FileID)}?width=300&height=300` : '/static/img/water_model.png'
@@ -36,7 +36,7 @@ async function renewPanel(projectID: string): Promise<void> {
 }
 let renewal = Promise.resolve()
 
-/** The project's watermark, once its time is that of the photos. */
+/** Returns the project's watermark after its time was updated to that of the photos. */
 export const currentWatermark = (projectID: string): Promise<Watermark | undefined> => renewal.then(() => watermarkOf(projectID))
 
 function startPhotos(projectID: string): void {
@@ -44,7 +44,7 @@ function startPhotos(projectID: string): void {
   else openPage('/pages/WorkSpace/ProjectDynamic/watermarkDynamic', { proId: projectID })
 }
 
-/** The code of that field, which no record has: the photos are added to the attachments. */
+/** The code of the photo field. Records don't have it: the photos are added to the attachments. */
 export const photos = 'fileList'
 
 /** The field of the photos, which shows them with their watermark. If there is none for today, the first photo opens its page. */
@@ -61,13 +61,13 @@ export function photoField(projectID: string): FieldOf<'IAndV', typeof photos> {
   }
 }
 
-/** Nobody has composed the watermark yet: its panel comes into view, which may lie below a long form. */
+/** There is no watermark yet: scrolls to its panel, which may be below a long form. */
 export function askForWatermark(): undefined {
   $tip.toast('请选择水印模板')
   document.querySelector('.page:not(.under) [aria-label=水印模板]')?.scrollIntoView({ block: 'center', behavior: 'smooth' })
 }
 
-/** Copies that bear the watermark. Where none has been composed the user is told so, and there are none. */
+/** Returns copies of the photos with the watermark. If there is none, shows a message and returns no copies. */
 export async function stamped(photos: unknown, projectID: string): Promise<FileRecord[] | undefined> {
   const Original = parseList<FileRecord>(photos)
   if (!Original.length) return []

@@ -1,4 +1,4 @@
-/** The watermark of site photos: the lines that its user composes, and what pages and server are told of it. */
+/** The watermark of site photos: the lines that the user edits, and the formats in which pages and the server store it. */
 
 import { today } from '@/common/dates'
 import type { FileRecord } from '@/entities/file'
@@ -8,41 +8,41 @@ import { currentTime } from '@/utils/clock'
 export interface Line {
   name: string
   value: string
-  /** Whether the panel shows it. */
+  /** Whether the panel shows the line. */
   show: boolean
   type: 'select' | 'input'
   isSwitch: boolean
 }
 
 export interface Watermark {
-  /** 0 lays the panel over the photo; 1 puts it below, where it hides nothing. */
+  /** With 0, the panel covers a corner of the photo; with 1, it is below the photo. */
   waterType: 0 | 1
   logoStatus: boolean
   location: string
   /** The panel as a picture. */
   Watermarking: FileRecord[]
-  /** JSON text of a list: the name and the value of each line that has one. */
+  /** JSON text of a list with the name and the value of each line that isn't empty. */
   WatermarkContent: string
 }
 
 const storedLines = tabRef<Line[] | undefined>('allWaterSettingList', undefined, 'project')
 const storedWatermark = tabRef<Watermark | undefined>('_paramsAllWaterSetting', undefined, 'project')
-/** The project whose name stands on the panel. */
+/** The project that is named on the panel. */
 const project = tabRef('waterSettingProject', '', 'project')
-/** When it was composed: the next day it would put the wrong date and weather on the photos. */
+/** The time of the last edit. The panel is only valid for that day, because it shows the date and the weather. */
 const day = tabRef('waterSettingDay', '', 'project')
 const minute = () => currentTime().format('YYYY-MM-DD HH:mm')
 
 const copy = (lines: readonly Line[]): Line[] => lines.map(line => ({ ...line }))
 
-/** Today's watermark of the project. That of another one would put the wrong name on its photos. */
+/** Returns today's watermark of the project. The watermark of another project would show the wrong name. */
 export const watermarkOf = (projectID: string): Watermark | undefined =>
   project.value === projectID && day.value === today() ? storedWatermark.value : undefined
 export function linesOf(projectID: string): Line[] | undefined {
   if (project.value !== projectID || !storedLines.value) return
   return day.value === today() ? copy(storedLines.value) : storedLines.value.map(anew)
 }
-/** The line as another day begins with it. */
+/** Returns the line with its initial value for a new day. */
 function anew(line: Line): Line {
   if (line.name === '拍摄时间') return { ...line, value: minute() }
   return line.name === '天气' ? { ...line, value: '' } : { ...line }
@@ -66,7 +66,7 @@ export function keepLines(projectID: string, lines: readonly Line[]): void {
 export const keepWatermark = (watermark: Watermark): void => {
   storedWatermark.value = watermark
 }
-/** Without its panel, the watermark has to be composed again, from the same lines. */
+/** Removes the panel but keeps the lines, so that the panel is rendered again. */
 export const forgetPanel = (): void => storedWatermark.remove()
 export function forgetWatermark(): void {
   storedLines.remove()

@@ -3,13 +3,13 @@ import { $tip } from '@/common/tip'
 import { addressAt, devicePosition, hasMapService, weatherIn } from '@/runtime/location'
 import { type Line, lineOf } from './settings'
 
-/** Where the phone is. The user is told why that can't be had. */
+/** Returns the phone's position. Shows a message if it isn't available. */
 async function here() {
   const position = await devicePosition().catch((error: Error) => $tip.toast(error.message))
   return position && addressAt(position).catch(() => undefined)
 }
 
-/** Fills in what can be found out: the project's name, the place and the weather. What the user types meanwhile stays. */
+/** Fills in the project's name, the address and the weather. Lines that the user edits meanwhile stay unchanged. */
 export async function lookAround(lines: Line[], ProjectInfo_ID: string): Promise<void> {
   async function fill(name: string, found: Promise<unknown>) {
     const value = await found.catch(() => undefined)

@@ -1,4 +1,4 @@
-/** Fields that send files. Their values are lists of file records. */
+/** Form fields that upload files. Their values are lists of file records. */
 import type { Kind } from '@/forms/formList/kind'
 import Avatar from './Avatar.vue'
 import Files from './Files.vue'
@@ -7,7 +7,7 @@ import Signature from './Signature.vue'
 import Voices from './Voices.vue'
 
 export interface UploadKinds {
-  /** Attachments of any kind. With `count` pictures only, at most so many. */
+  /** Attachments of any type. With `count`, only pictures, and no more than that. */
   uploadFile: { count?: number }
   uploadImg: object
   uploadVideo: { Type?: 'image' | 'video' }
@@ -18,11 +18,11 @@ export interface UploadKinds {
     /** Called when the user has chosen the first photo. */
     onFirstPhoto?(): void
   }
-  /** Voice notes; lengths in seconds. */
+  /** Voice notes. Their minimum and maximum length is in seconds. */
   record: { minTime?: number; maxTime?: number }
-  /** The value is the file's record as text. */
+  /** The value is the JSON text of the file's record. */
   AvatarCropper: object
-  /** The value is the picture itself, as text. */
+  /** The value is the picture as a data URL. */
   signature: { config?: object }
 }
 

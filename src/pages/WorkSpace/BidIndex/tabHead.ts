@@ -6,7 +6,7 @@ import type { PageContext } from '@/shapes/pageContext'
 import { defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { combineFilters, guid, type Where, where } from '@/utils/where'
 
-/** One kind of record that a tender leaves behind, newest first. */
+/** A tab with one record type of a tender, newest first. */
 const tab = (
   text: string,
   load: (...args: Parameters<typeof getProjectBidFile>) => Promise<AnyRecord[]>,
@@ -25,7 +25,7 @@ const tab = (
     card: [{ subject: ({ Title, Name }: AnyRecord) => Title ?? Name, who: addedBy }],
     opens: record => openPage(`/pages/WorkSpace/BidIndex/${page}`, { item: JSON.stringify({ ...record, ...extra }) })
   })
-/** `sex` tells the page of a file its kind. */
+/** `sex` is the query parameter by which the detail page knows the type of the file. */
 const files = (kind: string, sex: number) => tab(kind, getProjectBidFile, 'ProjectBidFile_Detail', where`FileType=${kind}`, { sex })
 
 export default defineSheet({

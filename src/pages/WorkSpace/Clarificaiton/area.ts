@@ -15,12 +15,12 @@ import { useUser } from '@/store/user'
 import { where } from '@/utils/where'
 import Gist from '../parts/meetings/Gist.vue'
 
-/** Each menu entry that leads here keeps a kind of its own, and names it. */
+/** Each menu entry with this page has its own type of briefing, which is named like the entry. */
 export const clarifications = defineRecordArea(clarification, {
   name: '交底',
   api: {
     ...crud(getProjectCurrencyMeeting, addProjectCurrencyMeeting, editProjectCurrencyMeeting, deleteProjectCurrencyMeeting),
-    // Whoever scans its code may come from outside.
+    // Users who scan the QR code may not belong to the project.
     find: ({ project: ProjectID }, ID) => getClarificaiton({ ProjectID, ID })
   },
   sharedList: defineSharedList('QRmobile', 'SET_CLARIFICAITIONLIST', 'clarificaitonList'),

@@ -31,7 +31,7 @@ export const hazards = defineRecordArea(hazardSource, {
     { code: 'HiddenTrouble', label: '可能导致的事故', placeholder, required: false },
     { code: 'ControlMeasures', label: '控制措施', placeholder, required: false },
     { code: 'IsControlled', label: '是否受控', el: 's', required: false },
-    // Hidden while the switch is off; its text stays.
+    // Hidden while the switch is off. Its text is kept.
     { code: 'ControlledTime', label: '受控时间', el: values.IsControlled ? 'input' : 'system', placeholder, required: false },
     { code: 'HazardCategory', label: '危险源类别', el: 'select', list: hazardCategories, placeholder },
     { code: 'UserName', label: '负责人', placeholder, required: false },

@@ -7,7 +7,7 @@ import { type PageContext, recordID } from '@/shapes/pageContext'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { guid, where } from '@/utils/where'
 
-/** An agreed amount, and the part that is paid; nothing where the server doesn't tell. */
+/** An agreed amount and the paid part of it, if the server returns that. */
 interface Sum {
   all: number
   paid?: number

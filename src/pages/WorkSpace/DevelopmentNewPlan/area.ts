@@ -3,7 +3,7 @@ import * as api from '@/api/DevelopmentNewPlan'
 import { newPlan } from '@/entities/plan'
 import { planTree } from '@/shapes/plan/plan'
 
-/** Each menu entry names an outline of its own. */
+/** Each menu entry has its own plan. */
 export const newPlans = planTree({
   entity: newPlan,
   pages: { folder: '/pages/WorkSpace/DevelopmentNewPlan', form: 'AddDevelopmentNewPlan' },

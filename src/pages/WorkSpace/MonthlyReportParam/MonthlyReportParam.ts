@@ -1,4 +1,4 @@
 import { formBased, reports } from '../parts/reports'
 
-/** The reports of the kind that the menu entry is called by. */
+/** The reports of the type that the menu entry is named after. */
 export default reports({ title: at => at.name, where: at => formBased(at.name) }).list

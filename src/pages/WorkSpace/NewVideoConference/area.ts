@@ -6,7 +6,7 @@ import { line } from '@/shapes/area/fields'
 import { addedBy, longField } from '@/shapes/blocks/blocks'
 import MeetingTime from './parts/MeetingTime.vue'
 
-/** The only service that a meeting can be held on. */
+/** The only supported service for video meetings. */
 const service = '腾讯云会议'
 
 export const meetings = defineRecordArea(cloudMeeting, {

@@ -2,7 +2,7 @@ import { openPage } from '@/runtime/stack'
 import { where } from '@/utils/where'
 import { reports } from '../parts/reports'
 
-/** Reports that were written freely. Each leads to the server's page that sums up all of the project's. */
+/** Reports without a form. Each opens a page of the server with the summary of all reports. */
 export default reports({
   title: '周报看板',
   size: 15,

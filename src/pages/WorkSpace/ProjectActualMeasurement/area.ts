@@ -31,7 +31,7 @@ export const measurements = defineRecordArea(measurement, {
   name: '实测实量',
   api: {
     ...crud(getProjectActualMeasurement, PostProjectActualMeasurement, PutProjectActualMeasurement, DeleteProjectActualMeasurement),
-    /** The server makes the check items of the chosen templates. */
+    /** The server creates the check items from the selected templates. */
     add: ({ project: ProjectInfo_ID }, { items, ...record }: { items?: { leaves: string[] } }) =>
       PostProjectActualMeasurement({ ProjectInfo_ID, ActualMeasurementItems: items?.leaves ?? [], ProjectActualMeasurement: record })
   },

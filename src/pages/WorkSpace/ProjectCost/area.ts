@@ -8,20 +8,20 @@ import { amount, line, quantity } from '@/shapes/area/fields'
 import type { DisplayField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
 
-/** The stage that the page stands under. */
+/** The stage to which the items of the page belong. */
 const stageOf = ({ query }: Pick<Scope, 'query'>) => (query as { version_ID?: string }).version_ID ?? ''
 
 const { add, edit } = crud(getStageCostDetail, addCost, editCost)
 const api: Crud = {
   add,
   edit,
-  // A stage's items always come whole.
+  // The server returns all items of a stage at once.
   list: (at, { where, order }) => getStageCostDetail({ ProjectID: at.project, ID: stageOf(at), where, order }),
   remove: (at, ID) => deleteCost({ ProjectInfo_ID: at.project, ProjectStageCost_ID: stageOf(at), ID })
 }
 
 const sum = (items: readonly StageCost[], amountOf: (item: StageCost) => number | undefined) => sumOf(items.map(amountOf)) || undefined
-/** The difference of two sums, once both are there. */
+/** Returns the difference of two sums, or nothing until both are known. */
 const difference = (label: string, one: (item: StageCost) => number, other: (item: StageCost) => number): DisplayField<StageCost> => [
   `价差（${label}）`,
   item => (one(item) && other(item) ? one(item) - other(item) : undefined),

@@ -3,7 +3,7 @@ import { emitChange } from '@/common/changes'
 import { recordID } from '@/shapes/pageContext'
 import { defineSheet } from '@/shapes/sheet/sheet'
 
-/** The body of a form. Opening it counts as reading it. */
+/** The content of a form. Opening it marks it as read. */
 export default defineSheet({
   title: '签证单详情',
   async load({ project: ProjectInfo_ID, query }) {

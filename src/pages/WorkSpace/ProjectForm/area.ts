@@ -33,12 +33,12 @@ export const projectForms = defineRecordArea(projectForm, {
   name: '项目表单',
   api: {
     ...api,
-    /** A single form has its recipients under another name than those of a list. */
+    /** In the response for a single form, the field for the recipients has another name than in lists. */
     async find({ project: ProjectInfo_ID }, id) {
       const form = await getProjectForm({ ProjectInfo_ID, id })
       return form && { ...form, Recipients: form.Recipient }
     },
-    /** The answer has only the recipients' IDs, so the form is read again. */
+    /** The response only contains the recipients' IDs, so the form is fetched again. */
     edit: (at, id, form) => api.edit(at, id, form).then(() => undefined)
   },
   sharedList: defineSharedList('projectManagement', 'SET_PROJECTFORMLIST', 'ProjectFormList'),

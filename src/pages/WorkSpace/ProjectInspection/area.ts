@@ -40,7 +40,7 @@ export const inspections = defineRecordArea(inspection, {
     const points = await getProjectInspectionPoint({ projectID, where: combineFilters(), order: 'CreatedTime desc' })
     return points.map(inspectionPoint.read)
   },
-  // A hazard that is no longer watched at the point has to be chosen anew.
+  // A hazard that is no longer watched at the point has to be selected again.
   fill: ({ ProjectInspectionPoint: [point], ProjectHazardSource_ID: id }, points) => ({
     ProjectHazardSource: points.find(({ ID }) => ID === point?.valueCode)?.ProjectHazardSources.filter(hazard => hazard.valueCode === id)
   }),

@@ -8,7 +8,7 @@ import { hideIfEmpty } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
 import { where } from '@/utils/where'
 
-/** Each menu entry that leads here is a category of its own, and names it. */
+/** Each menu entry with this page is a category, which is named like the entry. */
 export const projectNews = defineRecordArea(news, {
   name: '',
   api: crud(getProjectNews, addProjectNews, putProjectNews, deleteProjectNews),

@@ -18,7 +18,7 @@ export const notices = defineRecordArea(rectification, {
   name: '',
   api: {
     ...api,
-    /** The server finds the issues that the day of the check has brought up. */
+    /** The server finds the issues that were raised on the day of the check. */
     add: ({ project: ProjectInfo_ID }, notice) =>
       addNotice({
         BeginEndDate: [(notice as { CheckDate?: string }).CheckDate],
@@ -57,7 +57,7 @@ export const notices = defineRecordArea(rectification, {
     },
     attachments
   ],
-  // A changed notice stays of its kind; only a new one is opened with one.
+  // An edited notice keeps its type. Only a new one gets the type from the URL.
   complete(values, { at }) {
     const { QSType, DateType, Sponsor } = at.query
     return { ...values, ...(QSType && { QSType, DateType, Sponsor }) }

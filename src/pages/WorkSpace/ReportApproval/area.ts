@@ -99,7 +99,7 @@ export const reportApprovals = defineRecordArea(reportApproval, {
   ],
   more: Circulation,
   actions: ({ edit, approve, remove }) => [edit, up, down, makeTemplate, applyTemplate, ...approve, remove],
-  // Its next stage is the button.
+  // The button for the next stage replaces the one for the approval.
   next: () => [],
   approval: { table: 'ProjectReportApprovals', rows: [['工作内容', 'Name']] }
 })

@@ -26,7 +26,7 @@ export const safetyChecks = defineRecordArea(assessment, {
       { subject: 'Name', state: ['CurrentScore', scoreClass], who: ['Examinee', ({ CreatedTime }) => formatRelativeTime(CreatedTime)] }
     ],
     where: ({ query }) => where`ProjectSaveAssessVersion_ID=${guid(query.assessVersion_ID)}`,
-    // A whole month at once: the picker refuses the templates that it has used.
+    // Loads the whole month, because the picker rejects templates that are already used in it.
     size: 500,
     add: { refuse: ({ query }) => !query.assessVersion_ID && '请先添加版本' }
   },

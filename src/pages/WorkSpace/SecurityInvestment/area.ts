@@ -19,7 +19,7 @@ export const card: Block<SafetyFund> = {
   ]
 }
 
-/** Main items and those under them are records of one kind, and come in one list. */
+/** Main items and their subitems have the same record type and endpoint. */
 const plan = {
   api: crud(getSafetyFundList, addSafetyFund, setSafetyFund, deleteSafetyFund),
   sharedList: defineSharedList('zj_project', 'SET_SAFETYFUNDLIST', 'SafetyFundList'),

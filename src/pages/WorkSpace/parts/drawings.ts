@@ -12,7 +12,7 @@ interface Drawing extends Sheet {
   IsArchive?: boolean
 }
 
-/** The server's own page draws it. The page with the web view adds the server's address and the session. */
+/** The drawing opens in a page of the server. The web view adds the server's URL and the session. */
 export const drawings: ViewerKind<Drawing> = {
   title: '图纸管理',
   tag: '图纸',
@@ -58,13 +58,13 @@ const models: Omit<ViewerKind<Model>, 'state' | 'opens'> = {
   mark: ({ IsDefaultLoad }) => IsDefaultLoad && '默认'
 }
 
-/** The app's own viewer, the server's copy of it, and the one that shows the models as they stood on a day. */
+/** The app's own viewer, the server's copy of it, and the viewer that shows the state of construction on a day. */
 const viewers = {
   app: ['/pages/Webview/TKBIMModel', '模型管理', '/hybrid/html/DrawingModel/TKBIMModel.html'],
   server: ['/pages/Webview/CustomKanBan', '模型管理', '/DOZuziz/view/DrawingModel/TKBIMModel.html'],
   days: ['/pages/Webview/TKBIMModel', '看板模型', '/hybrid/html/DrawingModel/ConfigCenterModel.html']
 } as const
-/** What a viewer opens for: an element, or a whole model. */
+/** An element or a whole model to open. */
 type Shown = Pick<ElementName, 'ModelID'> & Partial<ElementName>
 /** Opens a viewer with the models of all `shown`. The app's own selects the elements among them and brings them into view. */
 export function openModels(Name: string, projectID: string, shown: readonly Shown[], viewer: keyof typeof viewers = 'app'): void {

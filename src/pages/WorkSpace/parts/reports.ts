@@ -1,4 +1,4 @@
-/** Reports of days, weeks and months. The phone reads them. */
+/** Daily, weekly and monthly reports, which are read-only in the app. */
 import dayjs from 'dayjs'
 import isoWeek from 'dayjs/plugin/isoWeek'
 import { crud } from '@/api/crud'
@@ -21,7 +21,7 @@ function covered({ RecordTime, RecordType }: MonthlyReport): string {
   return RecordType === '月报' ? time.format('YYYY年第MM月') : RecordTime
 }
 
-/** Filled in as forms, of one kind or of all. */
+/** Reports that were filled in as forms: those of one type, or all. */
 export const formBased = (kind?: string) => (kind === undefined ? where`UIType=${0}` : where`UIType=${0} And RecordType.Contains(${kind})`)
 
 export const reports = (list: Omit<List<MonthlyReport>, 'card'>) =>

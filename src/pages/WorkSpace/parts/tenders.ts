@@ -118,7 +118,7 @@ export const tenderPlans = defineRecordArea(tender, {
   approval: { table: 'ProjectBidStarts', rows: summary(true) }
 })
 
-/** Moves a tender on: it is started once, and ended once. */
+/** Moves a tender to its next state: it is started once, and ended once. */
 const move = (
   text: string,
   BidStatus: 1 | 2,

@@ -1,4 +1,4 @@
-/** From a name and a password to a session. */
+/** Logs a user in, and stores the session. */
 import { login } from '@/api/user'
 import type { LoginUserInfo } from '@/entities/user'
 import { hideLoading, showLoading, showMessage } from '@/runtime/dialogs'
@@ -10,14 +10,14 @@ import { useUser } from '@/store/user'
 import { ApiError } from '@/utils/request'
 import { unanswered } from '@/utils/request/answer'
 
-/** How the server tells a typed login from the one that the app repeats by itself. */
+/** Tells the server whether the user has typed the password, or the app has repeated the last login. */
 export const LoginType = { typed: 1, repeated: 2 } as const
 
 export const openFrame = (): void => relaunch(versionConfig(mode.value).tabPath)
 
 export async function enter(name: string, password: string, loginType: number): Promise<void> {
   showLoading('登录中')
-  // Whatever the server refuses now concerns this login, no older session.
+  // Without the old token, an error can only concern this login.
   token.set('')
   try {
     const session = await login({ name, password, deviceToken: pushId.value, loginType })
@@ -26,7 +26,7 @@ export async function enter(name: string, password: string, loginType: number): 
       throw new ApiError(unanswered)
     }
     const { Token, ...user } = session
-    // Another user's data leave the phone.
+    // Deletes the data of the previous user.
     if (loginUser.value?.UserID !== user.UserID) useUser().LogOut()
     account.value = { name }
     keptPassword.set(password)

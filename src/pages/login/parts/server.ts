@@ -1,4 +1,7 @@
-/** The address as calls need it: with "http://" unless it names another way, and without a closing "/". */
+/**
+ * Returns the base URL for requests, without a trailing "/". Adds "http://" if there is no protocol. Returns `undefined` for an invalid
+ * URL.
+ */
 export function serverAddress(typed: string): string | undefined {
   const text = typed.trim()
   try {

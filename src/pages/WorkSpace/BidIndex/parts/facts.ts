@@ -1,4 +1,4 @@
-/** Rows that all records of a tender share. These records travel whole, from the list to their page. */
+/** The rows that all records of a tender share. The list passes the whole record to its page. */
 import type { AnyRecord } from '@/api/endpoint'
 import { person } from '@/entities/codecs'
 import { auditStates } from '@/entities/entity'

@@ -14,7 +14,7 @@ export const building = defineEntity('ProjectBuilding', {
 })
 type Building = RecordOf<typeof building.fields> & { Parent: { ID?: string } | null }
 
-/** Other kinds of progress are kept in the same place. */
+/** The same endpoint also stores other types of progress. */
 export const progressIn = ({ ProjectBuildingProgress: months }: Building, year: number, month: number): string =>
   months.find(({ Year, Month, DataType }) => !DataType && Year === year && Month === month)?.Value ?? ''
 

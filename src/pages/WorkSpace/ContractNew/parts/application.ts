@@ -53,7 +53,7 @@ export const subjectOf = ({ ID, Name, NavToken, PaymentAmount = 0, PaidAmount = 
   ProjectState: 0
 })
 
-/** The payment of a stage bears its contract's name; progress also its number. */
+/** The payment of a stage is named like its contract. Progress payments also have a number. */
 export const stageOf = ({ Name }: Contract, PayType: string, IssueType: number) => ({
   PayType,
   IssueType,

@@ -96,7 +96,7 @@ export function ledgerOf(ledger: Ledger): Pick<Area<Contract>, Shown> & { list: 
       title: name,
       tabs: auditTabs,
       order: 'SignDate desc',
-      // Changes and agreements bring their contract along.
+      // Changes and agreements contain their contract.
       ...(!isContract && { query: () => ({ isRelation: '1' }) }),
       add: false,
       card: [{ subject: 'Name', gist: [record => changeThreeMoney(record[amount]), 'PartyBName'], who: addedBy }]

@@ -1,4 +1,4 @@
-/** The ledgers of a project. Contracts are added to three of them, the others only show. */
+/** The ledgers of a project. Contracts can be added to three of them; the others are read-only. */
 import { type Component, defineComponent, h } from 'vue'
 import { DeleteProjectContract } from '@/api/ApprovalFormList'
 import { addContract, getDyConstructChange, getProjectContract, getProjectContractAgreement, setContract } from '@/api/ContractNew'
@@ -25,7 +25,7 @@ async function approvedContracts(ProjectInfo_ID: string): Promise<ValueOption[]>
   return contracts.map(contract.read).map(({ ID, Name }) => ({ valueCode: ID, valueName: Name }))
 }
 
-/** A ledger that contracts are added to; its menu entry names the kind. */
+/** A ledger to which contracts can be added. Its menu entry determines their type. */
 function editableLedger(kind: number, name: string, type: string) {
   const ledger: Ledger = { kind, name, type, folder: 'ContractNew', sum: '合同金额(元)', pay: payContract }
   const { list, ...rest } = ledgerOf(ledger)
@@ -81,7 +81,7 @@ const ofKind = (shape: 'list' | 'form' | 'detail'): Component =>
   })
 export const contracts = { list: ofKind('list'), form: ofKind('form'), detail: ofKind('detail') }
 
-/** The same contracts to look up: nothing is added here. */
+/** The same contracts, read-only. */
 export const allContracts = defineRecordArea(contract, {
   ...ledgerOf({
     name: '合同台账',

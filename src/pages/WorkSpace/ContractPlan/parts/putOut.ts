@@ -7,7 +7,7 @@ import { BidType } from '@/entities/tender'
 import { openFormDialog } from '@/forms/formList/openFormDialog'
 import type { Action } from '@/shapes/area/area'
 
-/** Makes a tender of a plan, once. */
+/** Creates a tender for a plan, once. */
 export const putOut: Action<ContractPlan> = {
   text: '生成招投标',
   refuse: plan => (stateOf(plan) ? '所选的数据没有"未生成"的数据' : undefined),

@@ -1,4 +1,4 @@
-/** The project's documents, which also take what is archived. */
+/** The project's documents, which include the archived attachments of records. */
 import * as api from '@/api/DocumentFrm'
 import { folderManager } from '@/shapes/documents/documents'
 import { guid, where } from '@/utils/where'

@@ -1,4 +1,4 @@
-/** Documents of one menu entry, each of one medium. */
+/** The documents of a menu entry. Each folder and file has a medium (`FileType`). */
 import * as api from '@/api/GeneralDocument'
 import { folderManager } from '@/shapes/documents/documents'
 import { combineFilters, guid, where } from '@/utils/where'

@@ -17,12 +17,12 @@ export interface Question {
 }
 export const everything: Question = { chartType: 'PieChart', TemplateIDs: null, StateIDs: null, DateTime: '1=1', CountRecord: false }
 
-/** A table of counts: a line for each state, a column for each category. */
+/** A table of counts, with a row for each state and a column for each category. */
 interface Counts {
   categories: string[]
   rows: { name: string; values: number[] }[]
 }
-/** Every category names its states in its own order. */
+/** The order of the states differs between the categories. */
 export function countsOf(columns: readonly StateCount[]): Counts {
   const names = [...new Set(columns.flatMap(({ Data }) => (Data ?? []).map(({ StateName }) => StateName)))]
   return {
@@ -71,7 +71,7 @@ function fieldsFor(templates: readonly Template[], { type, TemplateIDs, isTime }
   ] as FormField[]
 }
 
-/** Asks for the data to draw, and draws it. */
+/** Opens a form for the chart's data, and shows the chart. */
 export async function askChart(ProjectInfo_ID: string, draw: (question: Question) => Promise<unknown>): Promise<void> {
   const templates: Template[] = await $tip.withLoading(GetMaterialTrackingTemplate({ ProjectInfo_ID }))
   const codes = (picked: unknown) => {

@@ -1,4 +1,4 @@
-/** Tracked elements as they are, and as they were. */
+/** Tracked elements and their earlier states. */
 import { crud } from '@/api/crud'
 import type { NamedRecord } from '@/api/endpoint'
 import { GetMaterialTracking, GetProjectMaterialTrackingRecord } from '@/api/MaterialsIndex'

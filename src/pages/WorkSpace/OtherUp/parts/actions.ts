@@ -1,4 +1,4 @@
-/** The actions on a task: release it, finish it, follow its approval. */
+/** The actions on a task: release it, complete it, open its approval. */
 import { h } from 'vue'
 import { deletePlan, FinishTask } from '@/api/OtherUp'
 import YqDownloadFile from '@/components/files/yqDownloadFile.vue'

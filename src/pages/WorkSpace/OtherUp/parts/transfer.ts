@@ -1,4 +1,4 @@
-/** Hands a task to people of its project, to do it or to read about it. */
+/** Assigns a task to members of its project, or sends it to them for information. */
 import { ReleaseTask, ReleaseTask1 } from '@/api/OtherUp'
 import { people } from '@/entities/codecs'
 import { handovers, type Task } from '@/entities/task'
@@ -22,7 +22,7 @@ interface Handing extends Partial<Omit<FormQuestion, 'fields'>> {
   fields?: FormField[]
   kind: number
   project: string
-  /** Sent besides. */
+  /** Further fields of the request. */
   token?: string
 }
 

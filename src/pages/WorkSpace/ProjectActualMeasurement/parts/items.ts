@@ -18,7 +18,7 @@ export const items = defineRecordArea(checkItem, {
   pages: { folder: pages, detail: 'InspectActualMeasurementDetail' },
   list: {
     title: '检查数据录入',
-    // Nobody has said how the others are checked.
+    // For the others, it isn't specified how they are checked.
     where: at => where`ProjectActualMeasurement_ID=${guid(at.query.itemID)} And ValueType>=${0}`,
     card: [
       {
@@ -47,7 +47,7 @@ export const openReading = (at: PageContext, item: CheckItem, reading?: Reading)
 /** The list of measurements shows their pass rates, which change with the item. */
 export const recount = ({ ProjectActualMeasurement_ID: id }: CheckItem): void => emitChange({ kind: 'stale', id })
 
-/** Every open page shows the item with its new readings. */
+/** Updates the item with its new readings on all open pages. */
 export function keep(item: CheckItem, readings: Reading[]): void {
   const record = { ...item, ProjectActualMeasurementRecoreds: readings }
   emitChange({ kind: 'edited', entity: checkItem.name, record })

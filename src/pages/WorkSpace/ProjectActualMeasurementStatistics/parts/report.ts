@@ -3,7 +3,7 @@ import { parseRecord } from '@/entities/json'
 import { persistedRef } from '@/runtime/storage'
 
 export const groupFields = { ConstructionPhase: '实测阶段', CheckSize: '检查部位', SubcontractUnit: '分包单位作业班组' }
-/** Names of the chosen fields with commas between them; kept while the report is open. */
+/** The names of the selected fields, joined by commas. Stored while the report is open. */
 export const actualCondition = persistedRef('actualCondition', '')
 
 interface Group {
@@ -11,12 +11,12 @@ interface Group {
   Value: unknown
 }
 interface Row {
-  /** The values it was grouped by, in the order of the fields. */
+  /** The values of the group, in the order of the fields. */
   keys: string[]
   name: string
   values: Record<string, unknown>
 }
-/** Groups within groups as one list; the rows of a group stay together. */
+/** Flattens nested groups into one list. The rows of a group stay together. */
 export function rowsOf(groups: readonly Group[], depth: number, keys: string[] = []): Row[] {
   return groups.flatMap(({ Key, Value }) =>
     depth ? rowsOf(Value as Group[], depth - 1, [...keys, Key]) : [{ keys, name: Key, values: parseRecord(Value) ?? {} }]

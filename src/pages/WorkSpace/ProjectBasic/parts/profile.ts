@@ -25,7 +25,7 @@ export function totals(scales: readonly Scale[]): Scale[] {
 }
 
 const separator = '-'
-/** "浙江省-杭州市-余杭区-临溪大道 1 号"; the street may hold the same sign. */
+/** "浙江省-杭州市-余杭区-临溪大道 1 号"; the street may contain a hyphen, too. */
 const addressOf = ({ Province, City, Area, Address }: Fields): string =>
   [Province, City, Area]
     .map(part => part ?? '')

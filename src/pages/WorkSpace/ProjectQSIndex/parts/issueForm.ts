@@ -1,4 +1,4 @@
-/** The form fields of an issue, and the issue that follows from their values. */
+/** The form fields of an issue, and the conversion of their values to an issue. */
 import type { NamedRecord } from '@/api/endpoint'
 import { type Issue, issue } from '@/entities/issue'
 import type { FieldOf, FormField, FormValues } from '@/forms/formList/fields'
@@ -16,7 +16,7 @@ const hazardField = (hazards: NamedRecord[]): FieldOf<'selectMultiple', 'HazardS
   list: hazards.map(({ ID, Name }) => ({ valueCode: ID, valueName: Name }))
 })
 
-/** A menu entry for one type of issue leaves no choice of it. */
+/** If the menu entry is for one type of issue, the user can't select another one. */
 export const fieldsOf = (types: string[], hazards: NamedRecord[], type: unknown): FormField<keyof Issue | 'HazardSource'>[] => [
   { code: 'Title', label: '问题名称', placeholder: '请输入标题，限20字', maxlength: 20 },
   { code: 'SubProject', label: '分项工程', placeholder: '请输入分项工程，限20字', maxlength: 20, required: false },

@@ -5,7 +5,7 @@ import { openFormDialog } from '@/forms/formList/openFormDialog'
 import type { PickedMember } from '@/forms/pickers/members'
 import type { PageContext } from '@/shapes/pageContext'
 
-/** Asks for a deadline and the people who mend an issue, and publishes it. `getIssue` may have to save it first. */
+/** Opens a form for the deadline and the people who fix an issue, and publishes it. `getIssue` may have to save it first. */
 export const publish = (
   { project: projectID, token: NavToken }: PageContext,
   getIssue: () => Promise<Issue | undefined>

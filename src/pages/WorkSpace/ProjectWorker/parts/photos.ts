@@ -1,4 +1,4 @@
-/** The photos of a worker, his papers and certificates. */
+/** The photos of a worker, and of their ID card and certificates. */
 export const photos = [
   { code: 'Photo', label: '人员照片' },
   { code: 'IDCardPhoto', label: '身份证照片' },

@@ -1,4 +1,4 @@
-/** Plays a camera, and lists its other addresses. */
+/** Plays a camera, and lists its other URLs. */
 import { $tip } from '@/common/tip'
 import { byHand, type Camera, type Device, type DeviceSource } from '@/entities/camera'
 import { parseRecord } from '@/entities/json'
@@ -32,7 +32,7 @@ export function play(device: Device, camera: Camera, { SourceType }: DeviceSourc
   })
 }
 
-/** A page of the server, for a computer. */
+/** A page of the server, made for computers. */
 export function showLink(project: string, camera: Camera, { ID: sourceID, SourceType }: DeviceSource): void {
   const pairs = new URLSearchParams({ projectID: project, monitorID: camera.ID, sourceID, type: String(SourceType) })
   const link = `${baseUrl.value}/DOZuziz/js/component/OrzNewFirstPage/kbPreview/preview/monitorPreview.html?${pairs}`

@@ -1,4 +1,4 @@
-/** The project that an address names: it may come from another tab, or from a colleague. */
+/** Selects the project that is named in the page's URL, which may come from another tab or a colleague. */
 import { zjprojectNew } from '@/api/menu'
 import { readAddress } from '@/runtime/address'
 import { currentRoute } from '@/runtime/stack'
@@ -7,7 +7,7 @@ import { chooseProject, currentScope, projectOfPage } from '@/store/currentScope
 import { mode } from '@/store/keys'
 import { guid, noGuid, where } from '@/utils/where'
 
-/** Chooses the project with this ID, and loads it: others may have renamed it since it was chosen. */
+/** Selects the project with this ID, and fetches it, because it may have been renamed since. */
 export async function enterProject(ID: string): Promise<void> {
   if (ID !== currentScope.project?.ID) chooseProject({ ID, Name: '' })
   const { List } = await zjprojectNew({ orzID: noGuid, where: where`ID=${guid(ID)}`, take: 1, skip: 0 }, { quiet: true })

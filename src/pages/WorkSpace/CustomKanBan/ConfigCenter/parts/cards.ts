@@ -1,6 +1,6 @@
 /**
- * The cards of the dashboards by their component numbers, each with its request to the server and the component that
- * draws the answer, `barData`. Those that only show their settings ask nothing, and have no card without them.
+ * The cards of the dashboards by their component numbers. Each has a request, and a component that renders the response (`barData`). Cards
+ * that only show their settings send no request, and are omitted without settings.
  */
 import { type FunctionalComponent, h } from 'vue'
 import * as api from '@/api/ConfigCenter'
@@ -46,11 +46,11 @@ interface Card {
   ask(asking: Asking): Promise<unknown> | unknown
   // biome-ignore lint/suspicious/noExplicitAny: each draws the answer to its own request
   draw: any
-  /** Whether its settings give it something to show. */
+  /** Whether the settings contain anything to show. */
   has?(settings: Record<string, unknown>): unknown
 }
 
-/** Ties the type of an answer to the component that draws it. */
+/** Defines a card. The component must accept the response of the request. */
 const card = <D>(ask: (asking: Asking) => Promise<D | undefined>, draw: FunctionalComponent<{ barData: D }> | object): Card => ({
   ask,
   draw
@@ -66,13 +66,13 @@ const setting = (key: string, draw: object): Card => ({
   draw
 })
 
-/** The cards tell of failures themselves. */
+/** The cards show errors themselves. */
 const quiet = { quiet: true }
 const inProject = ({ project }: Asking) => ({ ProjectInfo_ID: project })
 
-/** A card shows so many posts: the lists of records come whole, and may be long. */
+/** The number of posts on a card. The endpoints return all records, which may be many. */
 const latest = 10
-/** Records as posts from the site, with the fields of their time and text. */
+/** Returns the latest records as posts. `time` and `text` are the fields with their date and content. */
 const posts = (rows: readonly AnyRecord[], time: string, text: string) =>
   rows.slice(0, latest).map(row => readPost({ ...row, CreatedTime: row[time], Content: row[text] }))
 const feed = (category: string) =>
@@ -92,7 +92,7 @@ const headline = (text: string, yuan: number) =>
     h('div', [h('dt', text), h('dd', [changeThreeMoney(yuan / 10_000, 2, ''), ' ', h('span', { class: 'note' }, '万元')])])
   )
 
-/** An answer in which the field that matters is empty has nothing to draw. */
+/** Returns `undefined` for a response without the required field, so that the card shows that it has no data. */
 async function filled<A extends object>(request: Promise<A>, field: keyof A): Promise<A | undefined> {
   const answer = await request
   return [answer[field] ?? []].flat().length ? answer : undefined
@@ -115,7 +115,7 @@ const samples = card(async at => {
   return [...posts(witnessed, 'SamplingDate', 'EngineeringSite'), ...posts(left, 'ProcessingDate', 'MaterialName')]
 }, Dynamic)
 
-/** The comments name the titles that the cards usually bear. */
+/** The comments are the usual titles of the cards. */
 export const cards: Record<number, Card> = {
   3: permits, // 报批报建
   6: { ask: ({ project }) => project, draw: WaterFallChart }, // 施工进度计划

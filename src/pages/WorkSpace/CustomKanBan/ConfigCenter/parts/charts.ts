@@ -1,4 +1,4 @@
-/** The chart options of the dashboards. Shapes, colours and type stand in the theme and in the shared options. */
+/** The chart options of the dashboards. Shapes, colours and fonts come from the theme and the shared options. */
 import { axisTooltip, categoryAxis, countAxis, sliderIfMany, withLegend } from '@/components/charts/options'
 import { roundToCents, sumOf } from '@/entities/numbers'
 
@@ -34,7 +34,7 @@ export interface Costs {
   dataList: readonly Row[]
 }
 
-/** Each version of the cost as a pile of its items. */
+/** Each version of the cost as a stacked bar of its items. */
 export const diaStacking = ({ versionList, dataList }: Costs) => ({
   ...over(
     versionList.map(({ Name }) => Name),
@@ -56,7 +56,7 @@ export const diaStacking = ({ versionList, dataList }: Costs) => ({
   ]
 })
 
-/** Each cost through all versions; the first estimate stands as bars. */
+/** Each cost through all versions. The first estimate is shown as bars. */
 export function moreLineChart({ versionList, dataList }: Costs) {
   const estimate = '投资估算'
   const nameOf = (name: string) => (name === '项目建议书投资估算编审' ? estimate : name)

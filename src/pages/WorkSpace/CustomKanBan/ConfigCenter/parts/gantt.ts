@@ -6,10 +6,10 @@ import { treeClassList } from '@/common/trees'
 export const kinds = { plan: '计划时间', fact: '实际时间', late: '延期时间' }
 export interface Period {
   kind: keyof typeof kinds
-  /** The dates that a tap on it shows. */
+  /** The dates that a tap on the bar shows. */
   from: string
   to: string
-  /** The first and the last day that it covers. */
+  /** The first and the last day of the bar. */
   start: string
   end: string
 }
@@ -18,7 +18,7 @@ const day = (time?: string | null): string => time?.slice(0, 10) ?? ''
 const next = (date: string): string => dayjs(date).add(1, 'day').format('YYYY-MM-DD')
 const bar = (kind: Period['kind'], from: string, to: string, start = from): Period => ({ kind, from, to, start, end: to })
 
-/** The planned and the actual period, with a bar of its own for the delay. A task that still runs shows its plan alone. */
+/** Returns the bars of the planned and the actual period, and of the delay. A running task only has its plan. */
 export function periods({ PlanStart, PlanEnd, ActualStart, ActualEnd }: ProcessTask): Period[] {
   const [begun, due, started, done] = [PlanStart, PlanEnd, ActualStart, ActualEnd].map(day) as [string, string, string, string]
   const planned = begun && due ? [bar('plan', begun, due)] : []
@@ -28,7 +28,7 @@ export function periods({ PlanStart, PlanEnd, ActualStart, ActualEnd }: ProcessT
   return [...planned, bar('fact', started, due), bar('late', due, done, next(due))]
 }
 
-/** The tasks from top to bottom, each followed by its own; those whose parent isn't there are left out. */
+/** Returns the tasks from top to bottom, each followed by its subtasks. Tasks whose parent is missing are omitted. */
 export function outline(tasks: readonly ProcessTask[]): ProcessTask[] {
   type Node = ProcessTask & { children: Node[] }
   const flat = (nodes: readonly Node[]): ProcessTask[] => nodes.flatMap(node => [node, ...flat(node.children)])
