@@ -6,7 +6,7 @@ import { cors } from 'hono/cors'
 import { isDiskFull } from './dataFile'
 import { handleRequest } from './dispatch'
 import { fileRoutes } from './fileRoutes'
-import { bodyOf, loggedIn, queryOf, tokenOf } from './http'
+import { bodyOf, queryOf, requireUser, tokenOf } from './http'
 import { HttpError, throwHttpError } from './httpError'
 import { users } from './people'
 import { seed } from './seeds'
@@ -63,7 +63,7 @@ app.route('/', viewerRoutes)
 app.route('/', fileRoutes)
 
 app.all('/api/*', async c => {
-  const user = loggedIn(c)
+  const user = requireUser(c)
   const { method, url } = c.req
   const { pathname, search } = new URL(url)
   const text = JSON.stringify(handleRequest({ user, method, path: pathname, query: queryOf(c), search, sent: await bodyOf(c) }) ?? null)

@@ -13,7 +13,7 @@ interface Archived extends Row {
 }
 
 /** Returns the ID of the folder at a path such as "监理/质量/旁站", and creates missing folders. */
-function folderAt(path: string, call: RequestContext): string | null {
+function ensureFolder(path: string, call: RequestContext): string | null {
   let parent: string | null = null
   for (const Name of path.split('/').map(part => part.trim())) {
     if (!Name) continue
@@ -49,7 +49,7 @@ export const archiving = {
   computed: { IsArchive: isArchived },
   actions: {
     'PUT {ID}/AutoArchive': duringApproval(({ record, ...call }: Of<unknown>) =>
-      archive(record, folderAt(String(call.body.path ?? ''), call), call)
+      archive(record, ensureFolder(String(call.body.path ?? ''), call), call)
     ),
     'POST {ID}/File/{folder}': duringApproval(({ record, folder, ...call }: Of<{ folder: string }>) =>
       archive(record, folders.find(folder, call.scope)?.ID ?? throwHttpError('请选择文件夹'), call)

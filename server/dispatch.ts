@@ -12,7 +12,7 @@ import { mayEnter, organisations, type User } from './people'
 import { withRevisions } from './revision'
 import { type AnyRow, noID, type Row, runInTransaction, type Table } from './rows'
 import { linkElements } from './viewer/links'
-import { notPending } from './workflow/records'
+import { mustNotBePending } from './workflow/records'
 
 export interface ApiRequest {
   user: User
@@ -137,7 +137,7 @@ function standardAction(area: Stored, call: RequestContext, method: string, [id,
 
 const isScope = (scope: string): boolean => scope !== '' && scope !== noID
 
-const notBuilt = (method: string, path: string) => throwHttpError(`服务器尚未提供该功能：${method} ${path}`, 501)
+const throwNotBuilt = (method: string, path: string) => throwHttpError(`服务器尚未提供该功能：${method} ${path}`, 501)
 
 function createContext(area: Area, request: ApiRequest, scope: string, attempt: Attempt, action?: object): RequestContext {
   const { user, query, sent } = request
@@ -161,7 +161,7 @@ function createContext(area: Area, request: ApiRequest, scope: string, attempt: 
       return record
     },
     target(rows, id, baseRevision) {
-      if (!action || !isHarmless(action)) notPending(rows, find(rows, id))
+      if (!action || !isHarmless(action)) mustNotBePending(rows, find(rows, id))
       return call.reference(rows, id, baseRevision)
     },
     shown: row => shown(area, call, row),
@@ -186,7 +186,7 @@ function runAction(area: Area, request: ApiRequest, { scope, rest }: { scope: st
     return area.rows ? withRevisions(response, area.rows) : response
   }
   const work = area.rows && standardAction(area as Stored, createContext(area, request, scope, attempt), method, plainRest)
-  return work ? work() : notBuilt(method, path)
+  return work ? work() : throwNotBuilt(method, path)
 }
 
 /** Separates the idempotency key from a request. Like the revision, it is in the JSON object, otherwise in the query. */
@@ -200,7 +200,7 @@ function takeKey({ query, search, sent }: ApiRequest): { key: string; sent: unkn
 export function handleRequest(asked: ApiRequest): unknown {
   const { user, method, path } = asked
   const { isPublic, area: whole, ...target } = parsePath(path)
-  if (!whole) return notBuilt(method, path)
+  if (!whole) return throwNotBuilt(method, path)
   const { under } = whole.rules
   const publicArea = isPublic && !mayEnter(user, target.scope) ? publicPart(whole, asked, target.rest) : undefined
   if (!publicArea) checkAccess(user, under ? (under.scopeOf(target.scope) ?? target.scope) : target.scope)

@@ -4,7 +4,7 @@ import { type Context, Hono } from 'hono'
 import { files } from '@/entities/codecs'
 import { filesFolder } from './dataFile'
 import { createScaledCopy, createStampedCopy, fileOf, type StoredFile, storeFile } from './files'
-import { bodyOf, loggedIn, queryOf } from './http'
+import { bodyOf, queryOf, requireUser } from './http'
 import { throwHttpError } from './httpError'
 import { uploadOnce } from './idempotency'
 import { readUpload } from './multipart'
@@ -72,7 +72,7 @@ interface Stamping {
 export const fileRoutes = new Hono()
 
 fileRoutes.post('/api/file', async c => {
-  const user = loggedIn(c)
+  const user = requireUser(c)
   const query = queryOf(c)
   const { name, type, content } = (await readUpload(c.req.raw)) ?? throwHttpError('没有收到文件')
   const fileName = query('filename') ?? name
@@ -80,7 +80,7 @@ fileRoutes.post('/api/file', async c => {
 })
 
 fileRoutes.post('/api/file/imagewatermark', async c => {
-  const user = loggedIn(c)
+  const user = requireUser(c)
   const { Original = [], Watermarking = [], num, ClientKey } = (await bodyOf(c)) as Stamping
   const stamp = Watermarking[0] ?? throwHttpError('请选择水印模板')
   const place = num === 1 ? 'below' : 'over'

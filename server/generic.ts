@@ -12,7 +12,7 @@ import { organisations, personText, projects } from './people'
 import { marks, type Revised, revisionOf } from './revision'
 import { type AnyRow, noID, type Row } from './rows'
 import { type Selection, select } from './select'
-import { notPending } from './workflow/records'
+import { mustNotBePending } from './workflow/records'
 
 /** Fields that any record may have, declared or not. */
 const commonFields = ['ProjectInfo_ID', 'Organization_ID', 'NavToken']
@@ -161,7 +161,7 @@ export function create(area: Stored, call: RequestContext): AnyRow {
   const existing = call.attempt.existing(area.rows)
   if (existing) {
     // Its approval may have been started since the first attempt.
-    notPending(area.rows, existing)
+    mustNotBePending(area.rows, existing)
     return change(area, call, existing)
   }
   const record: AnyRow = { ...fieldsToStore(area, call), ...newRecord(call), ...enteredServerFields(area, call) }

@@ -7,7 +7,7 @@ import { userOf } from './sessions'
 
 export const tokenOf = (c: Context): string => /^Bearer (.+)$/i.exec(c.req.header('Authorization') ?? '')?.[1] ?? ''
 
-export const loggedIn = (c: Context): User => userOf(tokenOf(c)) ?? throwHttpError('登录已失效，请重新登录', 401)
+export const requireUser = (c: Context): User => userOf(tokenOf(c)) ?? throwHttpError('登录已失效，请重新登录', 401)
 
 /** Returns a reader for query parameters with case-insensitive names. Repeated values count once; different ones are joined by commas. */
 export function queryOf(c: Context): RequestContext['query'] {

@@ -2,7 +2,7 @@
 import { homeOf, isVisible, type RequestContext, type Source, type Stored } from './area'
 import type { Fields, Read } from './fields'
 import { throwHttpError } from './httpError'
-import { mayEnter, type Project, person, projectLabel, projects, users } from './people'
+import { findPerson, mayEnter, type Project, projectLabel, projects, users } from './people'
 import { type AnyRow, type Row, type Table, table, tablesWith } from './rows'
 
 const suffix = '_ID'
@@ -38,7 +38,7 @@ function mayReadIn(call: RequestContext, scope: string): boolean {
  * area of their own, in a project or organisation of the user.
  */
 function readableFields(row: Row | undefined, from: Table, call: RequestContext): Fields | undefined {
-  if (!row || from.entity === users.entity) return row && { ID: row.ID, ...person(row.ID) }
+  if (!row || from.entity === users.entity) return row && { ID: row.ID, ...findPerson(row.ID) }
   const home = homeOf(from)
   const isShown = home && isVisible(home, row as AnyRow, call)
   if (from.entity === projects.entity) return isShown ? (row as AnyRow) : projectLabel(row as Project)

@@ -65,7 +65,7 @@ export function manualOrder<T extends Ordered>(rows: Table<T>, alike: (keyof T)[
     }
     return rows.find(record.ID) ?? record
   }
-  const under = (record: T, parent: string | null): T => rows.update(record.ID, { Parent_ID: parent } as Partial<T>)
+  const moveUnder = (record: T, parent: string | null): T => rows.update(record.ID, { Parent_ID: parent } as Partial<T>)
 
   return {
     rules: {
@@ -87,11 +87,11 @@ export function manualOrder<T extends Ordered>(rows: Table<T>, alike: (keyof T)[
     raise(record) {
       const parent = rows.find(record.Parent_ID ?? '') ?? throwHttpError('已是最高级，无法升级！')
       const place = placeOf(parent) + 1
-      return put(under(record, parent.Parent_ID ?? null), place)
+      return put(moveUnder(record, parent.Parent_ID ?? null), place)
     },
     lower(record) {
       const before = neighbours(record)[placeOf(record) - 1] ?? throwHttpError('第一条数据，无法降级！')
-      const lowered = under(record, before.ID)
+      const lowered = moveUnder(record, before.ID)
       return put(lowered, neighbours(lowered).length)
     }
   }

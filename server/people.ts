@@ -72,7 +72,7 @@ export const mayEnter = (user: User, scope: string): boolean =>
   !scope || scope === noID || isInProject(user, scope) || isInOrganisation(user, scope)
 
 /** Returns the fields of a person that other users may see. */
-export function person(id: string): Partial<User> & { UserID: string } {
+export function findPerson(id: string): Partial<User> & { UserID: string } {
   const { UserName, Phone, Email, Avatar, Position } = users.find(id) ?? ({} as Partial<User>)
   return { UserID: id, UserName, Phone, Email, Avatar, Position }
 }

@@ -19,7 +19,7 @@ import { archiveOldRecords } from './archived'
 import { storeFiles } from './files'
 import { type Site, siteOf } from './fill'
 import { storeMessages } from './messages'
-import { officeMenus } from './officeMenu'
+import { storeOfficeMenus } from './officeMenu'
 import { officeSettings, systemSettings } from './officeSettings'
 import { storeOrganisations } from './organisations'
 import { companyID, subsidiaryID } from './people'
@@ -59,7 +59,7 @@ export const seed = (): void =>
 
     systemSettings()
     for (const organisation of [companyID, subsidiaryID]) {
-      officeMenus(organisation)
+      storeOfficeMenus(organisation)
       officeSettings(organisation)
     }
     for (const write of officeRecords) write(companyID)

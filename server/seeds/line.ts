@@ -3,9 +3,9 @@ import type { WorkMenuItem } from '@/entities/menu'
 import { menuPatterns } from '../lineProjects/menu'
 import { registrationsOf } from '../lineProjects/registration'
 import { table } from '../rows'
-import { at, day, pickCyclic, stableId } from './make'
+import { at, dateDaysAgo, pickCyclic, stableId } from './make'
 import { contactOf, phoneOf } from './office/customers'
-import { companyID, type Name, people, userByName } from './people'
+import { companyID, type Name, peopleJson, userByName } from './people'
 import { store } from './store'
 
 export interface Line {
@@ -90,15 +90,15 @@ export function storeLineProject(
     }
   ])
   writer(ID, leader)(registrationsOf(line.type)?.entity ?? '', {
-    ProjectCode: `${line.code}-${day(begun).slice(0, 4)}-${String(48 - turn).padStart(3, '0')}`,
+    ProjectCode: `${line.code}-${dateDaysAgo(begun).slice(0, 4)}-${String(48 - turn).padStart(3, '0')}`,
     ConsultationType: category,
     CommissionedUnit: unit,
     CustomerArea: '余杭区',
     DelegateContact: contactOf(unit),
     Contact: phoneOf(unit),
     UserName: leader,
-    DelegateTime: day(begun),
-    EndDate: day(begun - stages.length * stageDays),
+    DelegateTime: dateDaysAgo(begun),
+    EndDate: dateDaysAgo(begun - stages.length * stageDays),
     ...registered
   })
   for (const name of new Set([...team, leader, ...stages.map(([, , by]) => by)]))
@@ -149,10 +149,10 @@ export function storeLineMenu(line: Line, project: LineProject, entries: Entry[]
       UserName: by,
       CreatedTime: at(begun, '09:30'),
       AuditStatus: isDone ? 3 : isOpen ? 1 : 0,
-      StartDate: isDone || isOpen ? day(planned + stageDays) : null,
-      PlanCompleteDate: day(planned),
+      StartDate: isDone || isOpen ? dateDaysAgo(planned + stageDays) : null,
+      PlanCompleteDate: dateDaysAgo(planned),
       // Some stages ended late.
-      EndDate: isDone ? day(planned - (place % 3 === 1 ? 3 : -2)) : null,
+      EndDate: isDone ? dateDaysAgo(planned - (place % 3 === 1 ? 3 : -2)) : null,
       OrzDepart: '造价咨询部'
     }
   }
@@ -178,4 +178,4 @@ export const writer =
       rows.map((row, turn) => ({ by, at: at(rows.length * 3 - turn * 3, '14:20'), AuditStatus: 3, ...idsBeside(row), ...row }))
     )
 
-export const person = (name: Name): string => JSON.stringify(JSON.parse(people(name))[0])
+export const personJson = (name: Name): string => JSON.stringify(JSON.parse(peopleJson(name))[0])

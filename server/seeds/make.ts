@@ -9,17 +9,17 @@ export function stableId(...names: (string | number)[]): string {
 }
 
 /** Returns the date this many days ago. Negative numbers are in the future. */
-export const day = (daysAgo: number): string => timeText(Date.now() - daysAgo * 86_400_000).slice(0, 10)
+export const dateDaysAgo = (daysAgo: number): string => timeText(Date.now() - daysAgo * 86_400_000).slice(0, 10)
 
 /** Returns the month this many months ago. */
 export function month(monthsAgo: number): string {
-  const [year = 0, number = 0] = day(0).split('-').map(Number)
+  const [year = 0, number = 0] = dateDaysAgo(0).split('-').map(Number)
   return new Date(Date.UTC(year, number - 1 - monthsAgo)).toISOString().slice(0, 7)
 }
 
 /** Returns a time on this day. Past events are never in the future, even if the database is filled early in the morning. */
 export function at(daysAgo: number, time: string): string {
-  const moment = `${day(daysAgo)}T${time}:00`
+  const moment = `${dateDaysAgo(daysAgo)}T${time}:00`
   return daysAgo >= 0 && moment > now() ? now() : moment
 }
 

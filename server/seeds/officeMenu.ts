@@ -20,7 +20,7 @@ const entries: [name: string, url: string, token?: string][] = [
 
 export const officeToken = (name: string): string => entries.find(([entry]) => entry === name)?.[2] ?? stableId('office token', name)
 
-export function officeMenus(organisation: string): void {
+export function storeOfficeMenus(organisation: string): void {
   for (const [Sort, [Name, Url]] of entries.entries())
     officeMenu.insert(organisation, { ID: stableId(organisation, 'menu', Name), Name, Url, NavToken: officeToken(Name), Sort })
 }

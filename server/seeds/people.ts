@@ -49,7 +49,8 @@ export const names = Object.keys(positions) as Name[]
 export const userByName = (UserName: Name): User => ({ ID: stableId('user', UserName), UserName })
 
 /** Several people in the format of a record's field. */
-export const people = (...chosen: Name[]): string => JSON.stringify(chosen.map(UserName => ({ UserID: userByName(UserName).ID, UserName })))
+export const peopleJson = (...chosen: Name[]): string =>
+  JSON.stringify(chosen.map(UserName => ({ UserID: userByName(UserName).ID, UserName })))
 /** Firms on a project's site, each a department of the project. */
 export const units = (project: string, ...chosen: Unit[]): string =>
   JSON.stringify(chosen.map(UserName => ({ UserID: stableId(project, UserName), UserName })))

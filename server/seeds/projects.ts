@@ -3,7 +3,7 @@ import { personText } from '../people'
 import { table } from '../rows'
 import { opened } from './calendar'
 import { attachmentsJson, type FileKey } from './files'
-import { at, day, stableId } from './make'
+import { at, dateDaysAgo, stableId } from './make'
 import { companyID, type Name, userByName } from './people'
 
 interface Plan {
@@ -192,8 +192,8 @@ function storeProject(plan: Plan, turn: number): void {
     AnnexFile: turn ? '[]' : attachmentsJson('siteWalk'),
     PointCoordinates: JSON.stringify([{ Pos, Title: City + Area + Address }]),
     ProjectInfoSubTable: {
-      ProjectStartDate: day(begun),
-      ProjectEndDate: day(ends),
+      ProjectStartDate: dateDaysAgo(begun),
+      ProjectEndDate: dateDaysAgo(ends),
       ProjectCode: `YF-QZ-${String(turn + 1).padStart(3, '0')}`,
       Abbreviation: short,
       IsFocus: turn % 4 === 0,

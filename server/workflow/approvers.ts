@@ -42,7 +42,7 @@ function leadersOf({ ApplyUserID, Organization_ID }: Application): Record<string
  * Returns people by their IDs, with placeholders replaced, and without those who have left. If nobody remains, the organisation's owner
  * takes their place, so that no step is left without an approver.
  */
-export function people(ids: string[], application: Application): Person[] {
+export function resolvePeople(ids: string[], application: Application): Person[] {
   const leading = leadersOf(application)
   const named = [...new Set(ids.map(id => leading[id] ?? id))].flatMap(id => users.find(id) ?? [])
   const present = named.filter(user => isColleague(user, application))
@@ -56,7 +56,7 @@ export function people(ids: string[], application: Application): Person[] {
  */
 export function approversOf({ StepID, Memberes }: Step, instance: Application & Pick<Instance, 'Chosen'>): Person[] {
   const ids = instance.Chosen?.[StepID] ?? Memberes.map(({ UserID }) => UserID)
-  return people(ids.length || instance.ProjectInfo_ID ? ids : [leaderIDs.head], instance)
+  return resolvePeople(ids.length || instance.ProjectInfo_ID ? ids : [leaderIDs.head], instance)
 }
 
 export function mayDecide({ StepType, Members }: Task, application: Application, user: User): boolean {
@@ -75,14 +75,14 @@ export function mayDecide({ StepType, Members }: Task, application: Application,
 /** Returns a step with its placeholders replaced, for pages that show it before it begins. */
 export const withPeople = (step: Step, application: Application): Step => ({
   ...step,
-  Memberes: people(
+  Memberes: resolvePeople(
     step.Memberes.map(({ UserID }) => UserID),
     application
   )
 })
 
 /** Returns the IDs without empty ones. Throws if somebody isn't in the organisation or the project: requests can contain any ID. */
-export function colleagues(ids: unknown, { Organization_ID, ProjectInfo_ID }: Application): string[] {
+export function checkColleagues(ids: unknown, { Organization_ID, ProjectInfo_ID }: Application): string[] {
   const chosen = [ids].flat().filter(id => id && id !== noID) as string[]
   const isHere = (user: User) => isInOrganisation(user, Organization_ID) || isInProject(user, ProjectInfo_ID ?? '')
   return chosen.map(id => {
@@ -110,11 +110,11 @@ export function choices(Executor: unknown, steps: Step[], application: Applicati
   const sent = Array.isArray(Executor) ? (Executor as Fields[]) : []
   return Object.fromEntries(
     steps.flatMap(step => {
-      const chosen = colleagues(sent.find(({ StepID }) => StepID === step.StepID)?.Executor, application)
+      const chosen = checkColleagues(sent.find(({ StepID }) => StepID === step.StepID)?.Executor, application)
       if (!chosen.length) return []
       check(
         step,
-        people(chosen, application).map(({ UserID }) => UserID),
+        resolvePeople(chosen, application).map(({ UserID }) => UserID),
         application
       )
       return [[step.StepID, chosen]]

@@ -3,7 +3,7 @@ import { stepTypes, taskStates, workflowTypes } from '@/entities/workflow'
 import type { Fields } from '../area'
 import { throwHttpError } from '../httpError'
 import { isCreator, type User } from '../people'
-import { people } from './approvers'
+import { resolvePeople } from './approvers'
 import { claim } from './claim'
 import { save, stepGraphOf } from './flow'
 import { type Instance, isOpen, isRunning, type Step, states, type Task } from './model'
@@ -48,7 +48,7 @@ export function giveBack(instance: Instance, user: User, TaskID: string, sent: F
   const isBehind = (StepID: string) => graph.leads(target, graph.find(StepID) ?? target)
   const tasks = without(sentBack(instance, task, user, sent), ({ StepID }) => isBehind(StepID))
   const earlier = tasks.findLast(other => other.StepID === target.StepID && isPassed(other))
-  const members = people(
+  const members = resolvePeople(
     (earlier?.Members ?? []).map(({ UserID }) => UserID),
     instance
   )

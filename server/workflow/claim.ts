@@ -19,7 +19,7 @@ const tasksOf = (instance: Instance, user: User): Task[] =>
 export const openTask = (instance: Instance, user: User): Task | undefined => tasksOf(instance, user).find(isOpen)
 
 /** Stores which task the user was shown. */
-export function show(instance: Instance, user: User, task = openTask(instance, user)): void {
+export function storeShownTask(instance: Instance, user: User, task = openTask(instance, user)): void {
   if (task && instance.Shown?.[user.ID] !== task.TaskID)
     instances.update(instance.ID, { Shown: { ...instance.Shown, [user.ID]: task.TaskID } })
 }
@@ -34,7 +34,7 @@ export function claim(instance: Instance, user: User, outcome: number, { TaskID,
   const task = meant ? ownTasks.find(other => other.TaskID === meant) : (ownTasks.find(isOpen) ?? ownTasks.at(-1))
   if (task && isOpen(task)) {
     mustBeAsSeen(SeenState, seenStateOf(instance))
-    show(instance, user, task)
+    storeShownTask(instance, user, task)
     return task
   }
   if (task?.EndUserID === user.ID && task.TaskStatus === outcome) return undefined
@@ -44,7 +44,7 @@ export function claim(instance: Instance, user: User, outcome: number, { TaskID,
 }
 
 /** Marks the user's open task as in progress. */
-export function read(instance: Instance, user: User): Instance {
+export function markInProgress(instance: Instance, user: User): Instance {
   const task = openTask(instance, user)
   if (!task) return instance
   const tasks = instance.WorkFlowInstanceTasks.map(other => (other === task ? { ...task, TaskStatus: taskStates.working } : other))

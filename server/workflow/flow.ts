@@ -4,7 +4,7 @@ import type { Fields } from '../area'
 import { now } from '../clock'
 import { throwHttpError } from '../httpError'
 import type { User } from '../people'
-import { approversOf, choices, colleagues, people, withPeople } from './approvers'
+import { approversOf, checkColleagues, choices, resolvePeople, withPeople } from './approvers'
 import { claim, openTask } from './claim'
 import { checkDemands } from './demands'
 import { sendMessages } from './messages'
@@ -86,9 +86,9 @@ export function agree(instance: Instance, user: User, sent: Fields): Instance {
   const step = stepGraphOf(instance).find(task.StepID) ?? throwHttpError('该审批流程已变更')
   checkDemands(step, instance, sent)
   const UseStamp = sent.UseStampID ? stamp(user, instance, String(sent.UseStampID)) : '[]'
-  const copies = colleagues(sent.CcPerson, instance)
+  const copies = checkColleagues(sent.CcPerson, instance)
   const done = [{ ...task, ...decided(user, taskStates.passed, sent), UseStamp }]
-  if (copies.length) done.push(copyTask(people(copies, instance), step.StepID))
+  if (copies.length) done.push(copyTask(resolvePeople(copies, instance), step.StepID))
   const tasks = instance.WorkFlowInstanceTasks.flatMap(other => (other === task ? done : other))
   return goOn(user, instance, step, tasks, sent)
 }

@@ -41,11 +41,11 @@ export function reopen({ TableName, PrimaryKeyValue }: Pick<Instance, 'TableName
 type Approved = Row & { AuditStatus?: unknown }
 
 /** Throws while the approval of a record is pending, with the name of a record that is only a part of what the user saves. Other record types use the same field for other states. */
-export function notPending(rows: Pick<Table, 'entity'>, { AuditStatus }: Approved, name = '该数据'): void {
+export function mustNotBePending(rows: Pick<Table, 'entity'>, { AuditStatus }: Approved, name = '该数据'): void {
   if (homeOf(rows)?.rules.approval && isRunning(AuditStatus)) throwHttpError(`${name}正在审批中，不能修改或删除`)
 }
 
 /** Throws if the record was approved. For records that other data depends on. */
-export function notAgreed({ AuditStatus }: Approved): void {
+export function mustNotBeAgreed({ AuditStatus }: Approved): void {
   if (AuditStatus === states.agreed) throwHttpError('该数据已审核，不能修改或删除')
 }

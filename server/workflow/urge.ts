@@ -5,7 +5,7 @@ import { type Notice, notices, notify } from '../areas/core/notices'
 import { moment, timeText } from '../clock'
 import { throwHttpError } from '../httpError'
 import type { Row } from '../rows'
-import { colleagues } from './approvers'
+import { checkColleagues } from './approvers'
 
 interface Urged extends Row {
   Title?: string
@@ -16,7 +16,7 @@ const pause = 3 * 60_000
 
 /** Sends a reminder. Throws if one of the people was reminded of the record within the last three minutes. */
 export function urge({ user, scope }: RequestContext, record: Urged, to: string[]): Notice {
-  const people = colleagues(to, { ProjectInfo_ID: scope, Organization_ID: '', ApplyUserID: user.ID })
+  const people = checkColleagues(to, { ProjectInfo_ID: scope, Organization_ID: '', ApplyUserID: user.ID })
   if (!people.length) throwHttpError('没有可以催办的人员')
   const since = timeText(Date.now() - pause)
   const isRecent = ({ RecordID, CreatedTime, SystemNoticeReceivers }: Notice) =>

@@ -1,6 +1,6 @@
 import { area, type RequestContext } from '../../area'
 import { throwHttpError } from '../../httpError'
-import { departs, type Member, organisationMembers, organisations, person, projectMembers, roles, type User, users } from '../../people'
+import { departs, findPerson, type Member, organisationMembers, organisations, projectMembers, roles, type User, users } from '../../people'
 import { type AnyRow, table } from '../../rows'
 import { select } from '../../select'
 
@@ -14,7 +14,7 @@ function departOf({ Projectepart_ID }: Member, project: string): string | undefi
 }
 
 /** The person, department and role that the form sends as records. */
-function chosen(member: Member, { scope, body }: RequestContext, old?: Member): Partial<Member> {
+function checkMember(member: Member, { scope, body }: RequestContext, old?: Member): Partial<Member> {
   const { SysUser, CreatedTime } = body as { SysUser?: { UserID?: string }; CreatedTime?: string }
   const UserID = SysUser?.UserID ?? member.UserID
   if (!users.find(UserID)) throwHttpError('请选择成员！')
@@ -23,7 +23,7 @@ function chosen(member: Member, { scope, body }: RequestContext, old?: Member): 
 }
 
 /** Clients filter lists of members by `SysUser.UserName`. */
-const SysUser = ({ UserID }: Member) => person(UserID)
+const SysUser = ({ UserID }: Member) => findPerson(UserID)
 
 const headOf = ({ Supervisor_ID }: AnyRow, project: string): User | undefined =>
   projectMembers.all(project).some(({ UserID }) => UserID === Supervisor_ID) ? users.find(String(Supervisor_ID)) : undefined
@@ -39,7 +39,7 @@ const ofUser = (field: 'UserName' | 'Phone' | 'Email' | 'Avatar' | 'Position') =
 export default [
   area(projectMembers, {
     ...inProject,
-    beforeSave: chosen,
+    beforeSave: checkMember,
     guard: ({ UserID }, { user }, isLast) => {
       if (isLast && UserID === user.ID) throwHttpError('不能将自己移出项目，请由其他成员操作')
     },

@@ -3,7 +3,7 @@ import { type RequestContext, service } from '../../area'
 import { throwHttpError } from '../../httpError'
 import { menuOf } from '../../lineProjects/menu'
 import { ordering } from '../../order'
-import { isCreator, isInOrganisation, isInProject, organisationMembers, person, roles, type User } from '../../people'
+import { findPerson, isCreator, isInOrganisation, isInProject, organisationMembers, roles, type User } from '../../people'
 import { type Row, table } from '../../rows'
 import { select } from '../../select'
 
@@ -30,7 +30,7 @@ function projectMenuInfo(call: RequestContext) {
   return { navList: entries.filter(({ IsWorkMenu }) => !IsWorkMenu), workList: entries.filter(({ IsWorkMenu }) => IsWorkMenu) }
 }
 
-function member(user: User, organisation = ''): string {
+function requireMember(user: User, organisation = ''): string {
   const id = organisation.toLowerCase()
   return isInOrganisation(user, id) ? id : throwHttpError('组织内不存在该用户', 403)
 }
@@ -39,15 +39,15 @@ const currentUser = service('CurrentUser', {
   'GET GetProjectMenuInfo': projectMenuInfo,
   'GET UserMenuKeys': ({ user, query }) => {
     if (!query('orzID')) return { IsCreater: false, WorkNavList: [] }
-    const organisation = member(user, query('orzID'))
+    const organisation = requireMember(user, query('orzID'))
     return { IsCreater: isCreator(user, organisation), WorkNavList: officeMenu.all(organisation).toSorted(bySort) }
   },
   /** The user's place in an organisation. */
   'GET TransferOrz/{organisation}': call => {
-    const organisation = member(call.user, call.organisation)
+    const organisation = requireMember(call.user, call.organisation)
     const place = organisationMembers.all(organisation).find(({ UserID }) => UserID === call.user.ID)
     const role = roles.find(place?.RoleID)
-    return { ...place, ...person(call.user.ID), Role: role ? { ...role, RoleID: role.ID } : null }
+    return { ...place, ...findPerson(call.user.ID), Role: role ? { ...role, RoleID: role.ID } : null }
   }
 })
 

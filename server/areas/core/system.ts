@@ -34,7 +34,7 @@ export const projectTypes: Record<number, string> = {
 }
 
 /** Keys begin with the project or organisation that they belong to. */
-function allowedKey(user: User, key = ''): string {
+function checkKey(user: User, key = ''): string {
   const owner = key.slice(0, 36).toLowerCase()
   return isInProject(user, owner) || isInOrganisation(user, owner) ? key : throwHttpError('无权访问该数据', 403)
 }
@@ -50,11 +50,11 @@ export default [
   service('RedisManage', {
     /** Returns a stored value as JSON text of an object. */
     'GET GetValue': ({ user, query }) => {
-      const key = allowedKey(user, query('key'))
+      const key = checkKey(user, query('key'))
       return JSON.stringify({ value: keyValues.find(key)?.value, Revision: valueRevision(key) })
     },
     'POST SetValue': ({ user, query, body, baseRevision }) => {
-      const ID = allowedKey(user, query('key'))
+      const ID = checkKey(user, query('key'))
       if (baseRevision && baseRevision !== valueRevision(ID)) throwHttpError(editConflict, 409)
       if (typeof body.value !== 'string') throwHttpError('缺少要保存的内容')
       const { value } = body

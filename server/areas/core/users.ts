@@ -4,14 +4,15 @@ import { type User, users } from '../../people'
 
 const editable = ['UserName', 'Sex', 'Email', 'Phone', 'Position', 'ProfessionalTitle', 'IdentityCard', 'Avatar', 'SignPictures']
 
-const self = (user: User, id: string): User => (id.toLowerCase() === user.ID ? user : throwHttpError('只能查看和修改自己的资料', 403))
+const requireSelf = (user: User, id: string): User =>
+  id.toLowerCase() === user.ID ? user : throwHttpError('只能查看和修改自己的资料', 403)
 const record = (user: User) => ({ ...user, UserID: user.ID })
 
 export default service('User', {
-  'GET {id}': ({ user, id }) => record(self(user, id)),
+  'GET {id}': ({ user, id }) => record(requireSelf(user, id)),
   'PUT {id}': ({ user, id, body }) => {
     const sent = Object.fromEntries(editable.filter(name => name in body).map(name => [name, body[name]]))
     if ('UserName' in sent && !(typeof sent.UserName === 'string' && sent.UserName.trim())) throwHttpError('请输入用户名')
-    return record(users.update(self(user, id).ID, sent))
+    return record(users.update(requireSelf(user, id).ID, sent))
   }
 })

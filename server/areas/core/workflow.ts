@@ -7,7 +7,7 @@ import { isInOrganisation, isInProject, organisationsOf, projects, type User } f
 import { select } from '../../select'
 import { withPeople } from '../../workflow/approvers'
 import { giveBack, reject, returnSteps, revoke } from '../../workflow/back'
-import { read, show } from '../../workflow/claim'
+import { markInProgress, storeShownTask } from '../../workflow/claim'
 import { agree } from '../../workflow/flow'
 import { approvalOf, type Instance, instances, type Template, templates } from '../../workflow/model'
 import { findRecord } from '../../workflow/records'
@@ -39,14 +39,14 @@ function stepsFor({ user, body, template }: RequestContext & { template: string 
   return createStepGraph(found, record ?? {}).steps.map(step => shownStep(withPeople(step, { ApplyUserID: user.ID, Organization_ID })))
 }
 
-function instance(id: string, user: User): Instance {
+function findInstance(id: string, user: User): Instance {
   const found = instances.find(id)
   return found && maySee(found, user) ? found : throwHttpError('该审批不存在', 404)
 }
 
 /** Returns the approval for a response, and remembers that the user has seen its current task. */
-function opened(found: Instance, user: User) {
-  show(found, user)
+function showInstance(found: Instance, user: User) {
+  storeShownTask(found, user)
   return detail(found, user)
 }
 
@@ -56,14 +56,14 @@ export const approvalAbout = (id: string): Instance | undefined =>
 
 function ofRecord({ user, about }: RequestContext & { about: string }) {
   const found = approvalAbout(about)
-  return found && maySee(found, user) ? opened(found, user) : null
+  return found && maySee(found, user) ? showInstance(found, user) : null
 }
 
 type Decision = (found: Instance, user: User, sent: RequestContext['body']) => Instance
 const deciding =
   (decide: Decision) =>
   ({ user, body, id }: RequestContext & { id: string }) =>
-    detail(decide(instance(id, user), user, body), user)
+    detail(decide(findInstance(id, user), user, body), user)
 
 export default [
   service('SystemWorkFlowTemplate', {
@@ -89,15 +89,15 @@ export default [
     GET: call => listed(call).rows,
     'GET Count': countOf,
     'GET Instance/{about}': ofRecord,
-    'GET {id}': ({ user, id }) => opened(instance(id, user), user),
-    'GET {id}/TaskRead': ({ user, id }) => detail(read(instance(id, user), user), user),
+    'GET {id}': ({ user, id }) => showInstance(findInstance(id, user), user),
+    'GET {id}/TaskRead': ({ user, id }) => detail(markInProgress(findInstance(id, user), user), user),
     'GET {id}/ReturnGet/{task}': ({ user, id, task }) =>
-      returnSteps(instance(id, user), task).map(({ StepID, StepName }) => ({ StepID, StepName })),
+      returnSteps(findInstance(id, user), task).map(({ StepID, StepName }) => ({ StepID, StepName })),
     POST: call => detail(start(call, call.body), call.user),
     'POST {id}/Next': deciding(agree),
     'POST {id}/Reject': deciding(reject),
     'POST {id}/Cancel': deciding(revoke),
-    'POST {id}/ReturnBy/{task}': ({ user, body, id, task }) => detail(giveBack(instance(id, user), user, task, body), user)
+    'POST {id}/ReturnBy/{task}': ({ user, body, id, task }) => detail(giveBack(findInstance(id, user), user, task, body), user)
   }),
   /** One page of a list, with the total count. */
   service('UserCenter', {

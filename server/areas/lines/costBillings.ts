@@ -6,23 +6,23 @@ import { create, saveOnly } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import type { Row, Table } from '../../rows'
 import { states } from '../../workflow/model'
-import { notAgreed } from '../../workflow/records'
+import { mustNotBeAgreed } from '../../workflow/records'
 import { type Registered, receivables } from './collections'
 
 const { plans, billings, invoices, receipts, ofBilling, computed } = receivables.CostEditing
 
-const home = (rows: { entity: string }) => homeOf(rows as Table) ?? throwHttpError('服务器尚未提供该功能', 501)
+const findArea = (rows: { entity: string }) => homeOf(rows as Table) ?? throwHttpError('服务器尚未提供该功能', 501)
 
 function add(call: RequestContext) {
   const { Billing, PlanID } = call.body
   const plan = call.reference(plans, PlanID)
   if (plan.AuditStatus !== states.agreed) throwHttpError('关联的收款计划未通过审批不能发起开票申请')
-  return create(home(billings), { ...call, body: { ...parseRecord(Billing), ReceivablePlanID: plan.ID } })
+  return create(findArea(billings), { ...call, body: { ...parseRecord(Billing), ReceivablePlanID: plan.ID } })
 }
 
 /** Adds or edits the invoice or receipt of a billing. */
 const register = (rows: Table<Registered>, call: RequestContext, { ID }: Row, sent: Fields) =>
-  saveOnly(home(rows), { ...call, body: { ...sent, CostEditingProjectBilling_ID: ID } }, ofBilling(rows, ID, call.scope))
+  saveOnly(findArea(rows), { ...call, body: { ...sent, CostEditingProjectBilling_ID: ID } }, ofBilling(rows, ID, call.scope))
 
 const billingOf = ({ body, scope }: RequestContext) =>
   billings.find(String(body.CostEditingProjectBilling_ID), scope) ?? throwHttpError('该开票申请不存在', 404)
@@ -56,7 +56,7 @@ export default [
     approval: { as: ['CostEditingProjectBillings'] },
     // A billing can't be moved to another plan.
     beforeSave: ({ ReceivablePlanID }, _, old) => ({ ReceivablePlanID: old ? old.ReceivablePlanID : ReceivablePlanID }),
-    guard: notAgreed,
+    guard: mustNotBeAgreed,
     actions: { POST: add }
   }),
   area(invoices, {

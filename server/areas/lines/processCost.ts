@@ -4,7 +4,7 @@ import { receivablePlan } from '@/entities/receivablePlan'
 import { area, plainAreas } from '../../area'
 import { throwHttpError } from '../../httpError'
 import { fromProject, registrationRules } from '../../lineProjects/registration'
-import { notAgreed } from '../../workflow/records'
+import { mustNotBeAgreed } from '../../workflow/records'
 import { receivables } from './collections'
 
 const { plans, computed } = receivables.CostEditing
@@ -15,7 +15,7 @@ export default [
     fields: receivablePlan.fields,
     computed: { ...computed.plans, ...fromProject('ProjectName CommissionedUnit Department UserName ContractName ContractCode') },
     approval: { as: ['CostEditingProjectReceivablePlans'] },
-    guard: notAgreed
+    guard: mustNotBeAgreed
   }),
   ...plainAreas('CostEditingProjectFile CostEditingProjectFileClass', { readOnly: true }),
   ...plainAreas('CostEditingProject', {

@@ -8,7 +8,7 @@ import { isCreator, type User } from '../../people'
 import { type Row, table } from '../../rows'
 import { daysOf, leave, overtime } from '../../workflow/hours'
 import { isFree, states } from '../../workflow/model'
-import { notAgreed } from '../../workflow/records'
+import { mustNotBeAgreed } from '../../workflow/records'
 
 interface Request extends Row {
   ApplyType: number
@@ -92,7 +92,7 @@ export default [
       if ((EndTime && EndTime <= BeginTime) || TotalDays < 0 || TotalHours < 0) throwHttpError('结束时间应晚于开始时间')
       return { UserID: old?.UserID ?? user.ID }
     },
-    guard: notAgreed,
+    guard: mustNotBeAgreed,
     actions: {
       'GET SummaryApplyDuration': duration,
       'GET SummaryOvertimeDuration': ({ query }) => overtime(query('BeginTime'), query('EndTime'))

@@ -22,10 +22,10 @@ interface Material extends Row {
 
 const materials = table<Material>('OrzMaterialPrice')
 
-const filled = (value: unknown, label: string): string => String(value ?? '').trim() || throwHttpError(`${label}没有填写`)
+const requireText = (value: unknown, label: string): string => String(value ?? '').trim() || throwHttpError(`${label}没有填写`)
 
 /** Clients send amounts as typed text. */
-const amount = (typed: unknown, label: string): number | null =>
+const readAmount = (typed: unknown, label: string): number | null =>
   (typed ?? '') === '' ? null : (toNumber(typed) ?? throwHttpError(`${label}填写有误`))
 
 function enquire(call: RequestContext): Material {
@@ -33,14 +33,14 @@ function enquire(call: RequestContext): Material {
   if (!organisations.find(scope)) throwHttpError('请先选择组织')
   const { Unit = '', Brand, Factory, ContactUnit, Contact, ContactMobile, ValidTime, Remark, AnnexFile = '[]' } = body
 
-  const material = { Name: filled(body.Name, '材料名称'), SizeModel: filled(body.SizeModel, '材料规格'), Unit: String(Unit) }
-  const prices = { AfterTaxPrice: amount(body.AfterTaxPrice, '含税单价'), PreTaxPrices: amount(body.PreTaxPrices, '不含税单价') }
+  const material = { Name: requireText(body.Name, '材料名称'), SizeModel: requireText(body.SizeModel, '材料规格'), Unit: String(Unit) }
+  const prices = { AfterTaxPrice: readAmount(body.AfterTaxPrice, '含税单价'), PreTaxPrices: readAmount(body.PreTaxPrices, '不含税单价') }
   const answer = {
     ...newRecord(call),
     ...{ Brand, Factory, ContactUnit, Contact, ContactMobile, ValidTime, Remark, AnnexFile },
     ...prices,
-    VATRate: amount(body.VATRate, '增值税率'),
-    InformationPrice: amount(body.InformationPrice, '信息价') ?? throwHttpError('信息价没有填写')
+    VATRate: readAmount(body.VATRate, '增值税率'),
+    InformationPrice: readAmount(body.InformationPrice, '信息价') ?? throwHttpError('信息价没有填写')
   }
 
   const known = materials.find(String(body.ID), scope)
@@ -69,7 +69,7 @@ export default [
   area(materials, {
     fields: materialPrice.fields,
     // Clients send a renamed material with its old list of enquiries.
-    beforeSave: ({ Name }, _, old) => ({ Name: filled(Name, '材料名称'), RFQRecord: old?.RFQRecord ?? [] })
+    beforeSave: ({ Name }, _, old) => ({ Name: requireText(Name, '材料名称'), RFQRecord: old?.RFQRecord ?? [] })
   }),
   service('OrzRFQRecord', {
     'GET GetMaterialsByName': ({ scope }) => materials.all(scope).map(({ RFQRecord, ...known }) => known),

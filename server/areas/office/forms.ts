@@ -8,7 +8,7 @@ import { table } from '../../rows'
 import { select } from '../../select'
 import { current } from '../../workflow/flow'
 import { approvalOf, isFree } from '../../workflow/model'
-import { notPending } from '../../workflow/records'
+import { mustNotBePending } from '../../workflow/records'
 import { maySee } from '../../workflow/view'
 
 interface Form extends CustomTable {
@@ -23,7 +23,7 @@ interface Filled extends CustomRow {
 const forms = table<Form>('OrzCustomizeTable')
 const filled = table<Filled>('OrzCustomizeTableRow')
 
-const form = (id: string, organisation: string): Form => forms.find(id, organisation) ?? throwHttpError('该表单不存在', 404)
+const findForm = (id: string, organisation: string): Form => forms.find(id, organisation) ?? throwHttpError('该表单不存在', 404)
 
 function maySend({ Roles }: Form, user: User, organisation: string): boolean {
   const role = organisationMembers.all(organisation).find(({ UserID }) => UserID === user.ID)?.RoleID
@@ -40,7 +40,7 @@ const refuseChange = () => throwHttpError('当前节点不能修改该表单', 4
 
 /** Sending a form needs a permission. Its parts are filled in during the approval. */
 function begin({ SysCustomizeTable_ID, Parent_ID }: Filled, call: RequestContext): undefined {
-  const designed = form(SysCustomizeTable_ID, call.scope)
+  const designed = findForm(SysCustomizeTable_ID, call.scope)
   if (Parent_ID && !fillsIn(call, Parent_ID, SysCustomizeTable_ID)) refuseChange()
   if (!Parent_ID && !maySend(designed, call.user, call.scope)) throwHttpError('该角色没有发起审批权限', 403)
   // Approvers of the same step may fill in its part at the same time.
@@ -54,7 +54,7 @@ function guard(row: Filled, call: RequestContext): void {
   const isOwn = !Parent_ID && CreatedBy === call.user.ID
   if ((isOwn && isFree(AuditStatus)) || fillsIn(call, Parent_ID ?? ID, SysCustomizeTable_ID)) return
   // Its author may not know that the approval has started, if the response was lost.
-  if (isOwn) notPending(filled, row)
+  if (isOwn) mustNotBePending(filled, row)
   refuseChange()
 }
 
@@ -66,10 +66,10 @@ function mayRead({ ID, Parent_ID, CreatedBy }: Filled, { user, scope }: RequestC
 
 export default [
   service('OrzCustomizeTable', {
-    'GET GetTableByID/{form}': call => form(call.form, call.scope),
+    'GET GetTableByID/{form}': call => findForm(call.form, call.scope),
     /** The permissions of the user's role for a form. An empty list means none. */
     'GET GetRoleModuleKey': ({ user, scope, query }) => {
-      const designed = form(query('navToken') ?? '', scope)
+      const designed = findForm(query('navToken') ?? '', scope)
       return maySend(designed, user, scope) ? [{ ID: designed.ID, NavToken: designed.ID, ModuleKey: 'ADD' }] : []
     }
   }),

@@ -30,7 +30,7 @@ interface Post extends Written {
 }
 const posts = table<Post>(dynamic.name)
 
-const onlyAuthor = ({ CreatedBy }: Written, { user }: { user: User }): void => {
+const mustBeAuthor = ({ CreatedBy }: Written, { user }: { user: User }): void => {
   if (CreatedBy !== user.ID) throwHttpError('只能修改或删除自己发布的内容', 403)
 }
 
@@ -62,7 +62,7 @@ function comment(post: Post, { user, body }: RequestContext): Comment & Fields {
 
 function removeComment(post: Post, id: string, call: RequestContext): Comment {
   const found = commentsOf(post).find(({ ID }) => ID === id) ?? throwHttpError('该评论不存在或已被删除', 404)
-  onlyAuthor(found, call)
+  mustBeAuthor(found, call)
   posts.update(post.ID, { ProjectDynamicComments: commentsOf(post).filter(other => other !== found) })
   return found
 }
@@ -74,7 +74,7 @@ const idsOf = (pictures: unknown): string =>
     .join()
 
 /** Adds the watermark to a post's photos in the background. Until then, they are shown without it. */
-async function watermark({ ID, Original, Watermarking }: Post, user: User, place: StampPlace): Promise<void> {
+async function addWatermark({ ID, Original, Watermarking }: Post, user: User, place: StampPlace): Promise<void> {
   const [mark] = files.read(Watermarking)
   if (!mark) return
   const photos: FileRecord[] = await Promise.all(
@@ -87,11 +87,11 @@ async function watermark({ ID, Original, Watermarking }: Post, user: User, place
 
 const site: Rules<Post> = {
   fields: dynamic.fields,
-  guard: onlyAuthor,
+  guard: mustBeAuthor,
   beforeSave(post, { user, query }, old) {
     const { LikeUserInfo = '[]', ProjectDynamicComments = [] } = old ?? {}
     if (old || query('watermark') !== 'true') return { LikeUserInfo, ProjectDynamicComments }
-    watermark(post, user, query('num') === '1' ? 'below' : 'over').catch(console.error)
+    addWatermark(post, user, query('num') === '1' ? 'below' : 'over').catch(console.error)
     return { LikeUserInfo, ProjectDynamicComments, Pictures: post.Original }
   }
 }
@@ -105,6 +105,6 @@ export default [
       'DELETE {ID}/Comment/{comment}': ({ record, comment: id, ...call }) => removeComment(record, id, call)
     }
   }),
-  area(table<Written>('ProjectOnlineMeetingDynamic'), { guard: onlyAuthor }),
-  area(table<Written>('ProjectCurrencyMeetingDynamic'), { guard: onlyAuthor, publicBy: 'ProjectCurrencyMeeting_ID' })
+  area(table<Written>('ProjectOnlineMeetingDynamic'), { guard: mustBeAuthor }),
+  area(table<Written>('ProjectCurrencyMeetingDynamic'), { guard: mustBeAuthor, publicBy: 'ProjectCurrencyMeeting_ID' })
 ]

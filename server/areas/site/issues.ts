@@ -4,7 +4,7 @@ import { area, type RequestContext } from '../../area'
 import { throwHttpError } from '../../httpError'
 import { projects } from '../../people'
 import { type Row, table } from '../../rows'
-import { colleagues } from '../../workflow/approvers'
+import { checkColleagues } from '../../workflow/approvers'
 import { projectMenu } from '../core/menus'
 import { notify } from '../core/notices'
 
@@ -25,7 +25,7 @@ interface Answer extends Row {
 export const issues = table<Issue>('ProjectQS')
 const answers = table<Answer>('QSFeedback')
 
-const onlyDraft = ({ AuditStatus }: Issue, message: string) => AuditStatus === issueStates.draft || throwHttpError(message, 409)
+const mustBeDraft = ({ AuditStatus }: Issue, message: string) => AuditStatus === issueStates.draft || throwHttpError(message, 409)
 
 /** The message contains the menu entry of the issue, so that it opens the right page. */
 function tellMembers({ user, scope, body }: RequestContext, { ID, Title, QSProblemMembers = [] }: Issue): void {
@@ -42,11 +42,11 @@ function tellMembers({ user, scope, body }: RequestContext, { ID, Title, QSProbl
 
 function publish({ record, ...call }: RequestContext & { record: Issue }) {
   const { user, scope, body, shown } = call
-  onlyDraft(record, '该问题已经发布，无需重复发布')
+  mustBeDraft(record, '该问题已经发布，无需重复发布')
   const { Deadline = null, QSProblemMembers } = body as { Deadline?: string; QSProblemMembers?: Issue['QSProblemMembers'] }
   if (!Array.isArray(QSProblemMembers) || !QSProblemMembers.length) throwHttpError('请选择责任人')
   const memberIDs = QSProblemMembers.map(({ UserID }) => UserID)
-  colleagues(memberIDs, { ProjectInfo_ID: scope, Organization_ID: projects.scopeOf(scope) ?? '', ApplyUserID: user.ID })
+  checkColleagues(memberIDs, { ProjectInfo_ID: scope, Organization_ID: projects.scopeOf(scope) ?? '', ApplyUserID: user.ID })
   const published = issues.update(record.ID, { Deadline, QSProblemMembers, AuditStatus: issueStates.published } as Partial<Issue>)
   tellMembers(call, published)
   return shown(published)
@@ -59,7 +59,7 @@ function complete({ record, shown }: RequestContext & { record: Issue }) {
 
 const issueArea = area(issues, {
   readOnly: true,
-  guard: issue => void onlyDraft(issue, '仅未发布的问题可以修改！'),
+  guard: issue => void mustBeDraft(issue, '仅未发布的问题可以修改！'),
   relations: { ProjectHazardSource: table('HazardSource') },
   /** Lists use other field names for the people than a single issue. */
   computed: { ProjectQSProblemMembers: ({ QSProblemMembers = [] }) => QSProblemMembers },
@@ -83,8 +83,8 @@ function updateState(id: string): void {
   if (issues.find(id)?.AuditStatus === issueStates.answered && !hasAnswer) issues.update(id, { AuditStatus: issueStates.published })
 }
 
-/** Only the responsible users can reply, and only again after a rejection. */
-function answer({ user, scope }: RequestContext, old?: Answer) {
+/** For a new reply: marks the issue as answered. Only the responsible users can reply, and only again after a rejection. */
+function markAnswered({ user, scope }: RequestContext, old?: Answer) {
   if (old) return undefined
   const issue = issues.find(scope) ?? throwHttpError('该问题不存在或已被删除', 404)
   const isWaiting = ({ CreatedBy, AuditStatus }: Answer) => CreatedBy === user.ID && AuditStatus !== answerStates.rejected
@@ -101,7 +101,7 @@ function mustBeOwnAndWaiting({ CreatedBy, AuditStatus }: Answer, { user }: Reque
 
 const answerArea = area(answers, {
   under: issues,
-  beforeSave: (_, call, old) => answer(call, old),
+  beforeSave: (_, call, old) => markAnswered(call, old),
   guard: mustBeOwnAndWaiting,
   actions: {
     'POST {ID}/RegQSProblemFeedback': ({ record, user, scope, query }) => {

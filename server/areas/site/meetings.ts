@@ -31,7 +31,7 @@ const minutes = table<Minutes>('ProjectMeetingSummary')
 const announced = table<Announced>('ProjectOnlineMeeting')
 
 /** Sign-in is open only during the meeting. */
-function signedBy({ ProjectOnlineMeeting_ID }: SignIn, { scope, user }: RequestContext): Partial<SignIn> {
+function checkSignIn({ ProjectOnlineMeeting_ID }: SignIn, { scope, user }: RequestContext): Partial<SignIn> {
   const meeting = announced.find(ProjectOnlineMeeting_ID, scope) ?? throwHttpError('该会议不存在或已被删除', 404)
   const { BeginTime, EndTime } = meeting
   const isRunning = BeginTime && EndTime && moment(BeginTime) <= now() && now() <= moment(EndTime)
@@ -57,7 +57,7 @@ export default [
     beforeSave: ({ BeginTime, EndTime }) =>
       BeginTime && EndTime && moment(EndTime) <= moment(BeginTime) ? throwHttpError('结束时间应晚于开始时间') : undefined
   }),
-  area(table<SignIn>('ProjectOnlineMeetingSignIn'), { beforeSave: signedBy }),
+  area(table<SignIn>('ProjectOnlineMeetingSignIn'), { beforeSave: checkSignIn }),
   area(table<CloudMeeting>('ProjectCloudMeeting'), {
     computed: {
       MeetingStatus({ MeetingStatus, EndTime }) {

@@ -2,7 +2,7 @@
 import { parseList } from '@/entities/json'
 import { area, plainAreas, service } from '../../area'
 import { throwHttpError } from '../../httpError'
-import { person, personText, users } from '../../people'
+import { findPerson, personText, users } from '../../people'
 import { type Row, table } from '../../rows'
 import { linkedTo } from '../../viewer/links'
 import { issues } from './issues'
@@ -30,7 +30,7 @@ function participants(scope: string, issue: string) {
     return {
       ID: UserID,
       ParticipatingParties: JSON.stringify({ UserID, UserName }),
-      ReplyUser: JSON.stringify(answer ? person(UserID) : {}),
+      ReplyUser: JSON.stringify(answer ? findPerson(UserID) : {}),
       FinishTime: answer?.CreatedTime ?? null,
       Content: answer?.Content ?? '',
       AnnexFile: answer?.AnnexFile ?? '[]'

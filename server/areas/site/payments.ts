@@ -45,7 +45,7 @@ interface Application {
 
 function check({ body, reference }: RequestContext): Application {
   const contract = reference(contracts, body.ProjectContract_ID)
-  const PaymentMoney = amount(body.PaymentMoney ?? 0)
+  const PaymentMoney = readAmount(body.PaymentMoney ?? 0)
   const Issue = number.read(body.Issue) ?? 1
   if (!isPayable(contract)) throwHttpError('未审批状态，无法发起支付！')
 
@@ -102,14 +102,14 @@ function apply(call: RequestContext): AnyRow {
   return call.shown(payments.find(ID) as Payment)
 }
 
-function amount(value: unknown): number {
+function readAmount(value: unknown): number {
   const entered = number.read(value) ?? throwHttpError('请输入金额')
   if (entered < 0) throwHttpError('金额不能小于0')
   return entered === roundToCents(entered) ? entered : throwHttpError('金额最多保留2位小数')
 }
 
 /** Only the approvers of the current step can enter an amount. It is stored under the name of the step's form. */
-const entering = (changes: (payment: Payment, form: string, sent: Fields) => Partial<Payment>) => (call: RequestContext) =>
+const enterAmounts = (changes: (payment: Payment, form: string, sent: Fields) => Partial<Payment>) => (call: RequestContext) =>
   ([call.sent].flat() as Fields[]).map(sent => {
     const payment = call.target(payments, sent.ID, sent.BaseRevision)
     const approval = approvalOf(payment.ID)
@@ -117,18 +117,18 @@ const entering = (changes: (payment: Payment, form: string, sent: Fields) => Par
     return call.shown(payments.update(payment.ID, changes(payment, form.Name, sent)))
   })
 
-function audited({ ID, ProjectContractPayRecordItems: items = [] }: Payment, form: string, sent: Fields): Partial<Payment> {
+function readAuditedAmounts({ ID, ProjectContractPayRecordItems: items = [] }: Payment, form: string, sent: Fields): Partial<Payment> {
   const entered = parseList<PayItem>(sent.ProjectContractPayRecordItems).find(({ Name }) => Name === form)
-  const amounts = parseList<Fields>(entered?.ProjectContractPayRecordItemAmounts).map(({ Amount }) => amount(Amount))
+  const amounts = parseList<Fields>(entered?.ProjectContractPayRecordItemAmounts).map(({ Amount }) => readAmount(Amount))
   if (!amounts.length) throwHttpError('请输入金额')
   const item = { Name: form, ProjectContractPayRecordItemAmounts: amounts.map(Amount => ({ Amount, PayRecordID: ID })) }
   const place = items.findIndex(({ Name }) => Name === form)
   return { ProjectContractPayRecordItems: place < 0 ? [...items, item] : items.with(place, item) }
 }
 
-function paid(_: Payment, form: string, { ActualPaymentAmount }: Fields): Partial<Payment> {
+function readPaidAmount(_: Payment, form: string, { ActualPaymentAmount }: Fields): Partial<Payment> {
   if (!isSettling(form)) throwHttpError('当前节点不能登记支付金额', 403)
-  return { ActualPaymentAmount: amount(ActualPaymentAmount) }
+  return { ActualPaymentAmount: readAmount(ActualPaymentAmount) }
 }
 
 /** Throws if the payment can't be approved any more: since its application was rejected, its stage may have been applied for again. */
@@ -229,8 +229,8 @@ export default [
     },
     actions: {
       'POST PaymentRequest': apply,
-      'POST AddPayItem': duringApproval(entering(audited)),
-      'POST Payment': duringApproval(entering(paid))
+      'POST AddPayItem': duringApproval(enterAmounts(readAuditedAmounts)),
+      'POST Payment': duringApproval(enterAmounts(readPaidAmount))
     }
   }),
   service('ProjectPaymentSummary', { 'GET GetAllPayRecord': byContract })

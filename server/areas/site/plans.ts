@@ -10,7 +10,7 @@ import { manualOrder, type Ordered, parentOf } from '../../manualOrder'
 import { revisionOf } from '../../revision'
 import { type Row, type Table, table } from '../../rows'
 import { mustBeAsSeen } from '../../seenState'
-import { notPending } from '../../workflow/records'
+import { mustNotBePending } from '../../workflow/records'
 import { notices } from '../core/notices'
 
 interface Plan extends Ordered {
@@ -74,14 +74,14 @@ const workNamed = (plan: Plan, id: string, scope: string): Task =>
 /** Stores the changes of a work item. Forms also send those that haven't changed. */
 function editWork(work: Task, sent: Fields): Task {
   const changes = workOf(sent)
-  if (isChanged(task, workFields, work, { ...work, ...changes })) notPending(tasks, work, `任务「${work.Title}」`)
+  if (isChanged(task, workFields, work, { ...work, ...changes })) mustNotBePending(tasks, work, `任务「${work.Title}」`)
   return tasks.update(work.ID, changes)
 }
 
 /** Deletes a work item; a task of another area only leaves the plan. */
 function drop(work: Task, plan: Plan): void {
   if (work.NavToken === plan.NavToken) {
-    notPending(tasks, work, `任务「${work.Title}」`)
+    mustNotBePending(tasks, work, `任务「${work.Title}」`)
     tasks.remove(work.ID)
   } else tasks.update(work.ID, { ProjectPlan_ID: null })
 }
@@ -142,7 +142,7 @@ const computed = {
   ActualDays: (item: Plan) => days(item.ActualStartDate, item.ActualEndDate)
 }
 
-function checked(item: Plan): void {
+function checkItem(item: Plan): void {
   const { PlanBeginDate: from, PlanEndDate: to, ActualStartDate: begun, ActualEndDate: ended } = item
   if (from && to && from.slice(0, 10) > to.slice(0, 10)) throwHttpError('计划起始时间大于计划结束时间')
   if (begun && ended && begun.slice(0, 10) > ended.slice(0, 10)) throwHttpError('实际起始时间大于实际结束时间')
@@ -155,7 +155,7 @@ const outline = (rows: Table<Plan>, { rules, move, raise, lower }: ReturnType<ty
     ...rules,
     relations: { Parent: rows },
     beforeSave(item: Plan, call: RequestContext, old?: Plan) {
-      checked(item)
+      checkItem(item)
       const parent = parentOf(rows, item, call.scope)
       const outline = parent?.ProjectNewPlanClass_ID && { ProjectNewPlanClass_ID: parent.ProjectNewPlanClass_ID }
       return { ...rules.beforeSave?.(item, call, old), ...outline }

@@ -3,7 +3,7 @@ import { files } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { area, duringApproval, plainAreas, service } from '../../area'
 import { throwHttpError } from '../../httpError'
-import { person } from '../../people'
+import { findPerson } from '../../people'
 import { newID, type Row, table } from '../../rows'
 
 interface Form extends Row {
@@ -26,7 +26,7 @@ export default [
   area(forms, {
     approval: { as: ['ProjectForms'] },
     beforeSave: ({ Recipients }, _, old) => ({
-      Recipients: parseList<{ UserID: string }>(Recipients).map(({ UserID }) => ({ UserID, UserName: person(UserID).UserName })),
+      Recipients: parseList<{ UserID: string }>(Recipients).map(({ UserID }) => ({ UserID, UserName: findPerson(UserID).UserName })),
       IsRead: old?.IsRead ?? false,
       HasRelationComponent: old?.HasRelationComponent ?? false
     }),

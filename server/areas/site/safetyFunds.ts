@@ -23,7 +23,7 @@ const funds = table<Fund>(safetyFund.name)
 const product = (count?: number, price?: number) => (count === undefined || price === undefined ? null : roundToCents(count * price))
 
 /** An item must belong to a main item of its project. Its sums are calculated from counts and prices. */
-function checked(fund: Fund, { scope }: RequestContext) {
+function checkFund(fund: Fund, { scope }: RequestContext) {
   if (!fund.Parent_ID) return undefined
   const main = parentOf(funds, fund, scope)
   if (main?.Parent_ID || funds.all(scope).some(({ Parent_ID }) => Parent_ID === fund.ID)) throwHttpError('明细只能位于总项目下')
@@ -43,7 +43,7 @@ const spend = ({ body, target, shown }: RequestContext) =>
 
 export default area(funds, {
   fields: safetyFund.fields,
-  beforeSave: checked,
+  beforeSave: checkFund,
   actions: {
     'POST AddDetails': spend,
     /** The items of a main item are deleted with it. */

@@ -9,7 +9,7 @@ import { archiving } from '../../archive'
 import { area, duringApproval } from '../../area'
 import { isChanged } from '../../generic'
 import { table } from '../../rows'
-import { notPending } from '../../workflow/records'
+import { mustNotBePending } from '../../workflow/records'
 
 const stations = table(sideStation.name)
 
@@ -42,7 +42,7 @@ const sampleArea = area(samples, {
   uses: archiving,
   actions: {
     'PUT {ID}': duringApproval(({ record, body, change }) => {
-      if (isChanged(sample, sampling, record, { ...record, ...body })) notPending(samples, record)
+      if (isChanged(sample, sampling, record, { ...record, ...body })) mustNotBePending(samples, record)
       return change(record)
     })
   }

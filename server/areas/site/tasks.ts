@@ -11,8 +11,8 @@ import { throwHttpError } from '../../httpError'
 import { manualOrder } from '../../manualOrder'
 import { type User, users } from '../../people'
 import { newID, type Row, type Table, table } from '../../rows'
-import { colleagues } from '../../workflow/approvers'
-import { notPending } from '../../workflow/records'
+import { checkColleagues } from '../../workflow/approvers'
+import { mustNotBePending } from '../../workflow/records'
 import { leadTo, urge } from '../../workflow/urge'
 import { notify } from '../core/notices'
 import { type Task as Planned, plan, tasks } from './plans'
@@ -51,13 +51,13 @@ const mayHandOn = (task: Task, { ID }: User, type: number): boolean =>
 
 function handOn({ record: task, user, scope, body, shown }: RequestContext & { record: Task }, Type: number) {
   const isRelease = task.BasicTaskStatus === taskStates.draft && Type === handovers.executor
-  if (isRelease) notPending(works, task)
+  if (isRelease) mustNotBePending(works, task)
   if (isRelease && responsible(task) !== user.ID) throwHttpError('负责人才能发布任务！')
   if (!isRelease && !mayHandOn(task, user, Type)) throwHttpError('您不能转交该任务！')
   const chosen = parseList<{ TransID: string }>(body.TransferUserInfo).map(({ TransID }) => TransID)
   if (!chosen.length) throwHttpError('请选择人员')
   const known = handedTo(task, Type)
-  const to = colleagues(chosen, { ProjectInfo_ID: scope, Organization_ID: '', ApplyUserID: user.ID }).filter(id => !known.includes(id))
+  const to = checkColleagues(chosen, { ProjectInfo_ID: scope, Organization_ID: '', ApplyUserID: user.ID }).filter(id => !known.includes(id))
   const added = to.map(ToUserID => ({
     ID: newID(),
     Type,
@@ -104,7 +104,7 @@ function saved(call: RequestContext, task: Row): unknown {
   return stored && call.query('associateFlag') === 'true' && !stored.ProjectPlan_ID ? call.shown(plan(call, stored)) : task
 }
 
-function progress(task: Task): number {
+function checkProgress(task: Task): number {
   const percent = task.Completion ?? 0
   return percent >= 0 && percent <= 100 ? percent : throwHttpError('任务进度应在0%到100%之间')
 }
@@ -131,7 +131,7 @@ export default [
     // These fields change only with the actions on the task.
     beforeSave: (task, call, old) => ({
       ...order.rules.beforeSave?.(task, call, old),
-      Completion: progress(task),
+      Completion: checkProgress(task),
       BasicTaskStatus: old?.BasicTaskStatus ?? taskStates.draft,
       ProjectOtherExecutors: old?.ProjectOtherExecutors ?? [],
       ProjectPlan_ID: old?.ProjectPlan_ID ?? null

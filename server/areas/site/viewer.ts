@@ -2,7 +2,7 @@
 import { area, homeOf, isVisible, plainAreas, type RequestContext, service } from '../../area'
 import { newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
-import { isInProject, person } from '../../people'
+import { findPerson, isInProject } from '../../people'
 import { type Row, type Table, table } from '../../rows'
 import { select } from '../../select'
 import { component, costOf, elementsIn, propertiesOf, treeOf } from '../../viewer/buildings'
@@ -29,10 +29,10 @@ const replies = table<Row & { ProjectModelViewport_ID: string; CreatedBy: string
 const codes = table<Row & { Category?: string }>('QRCodeCustom')
 const problems = table<Row & { ProjectOptimizationproposal_ID: string }>('ProjectOptimizationproposalDetail')
 
-const missing = () => throwHttpError('该构件不存在', 404)
+const throwMissing = () => throwHttpError('该构件不存在', 404)
 const modelOf = ({ scope, query }: RequestContext): Model =>
   models.find(query('modelID')?.toLowerCase(), scope) ?? throwHttpError('该模型不存在', 404)
-const elementOf = (call: RequestContext) => elementsIn(modelOf(call).DBName).get(call.query('glid') ?? '') ?? missing()
+const elementOf = (call: RequestContext) => elementsIn(modelOf(call).DBName).get(call.query('glid') ?? '') ?? throwMissing()
 
 /** Returns the records that are linked to an element, without those that their own list leaves out, such as deleted files. */
 function linkedIn(rows: Table, call: RequestContext, element?: string, model?: string) {
@@ -71,7 +71,7 @@ export default [
     'GET Component': call => component(elementOf(call)),
     'GET {glid}/CostInfo': ({ glid, ...call }) => {
       const { DBName } = modelOf(call)
-      return costOf(DBName, elementsIn(DBName).get(glid) ?? missing())
+      return costOf(DBName, elementsIn(DBName).get(glid) ?? throwMissing())
     }
   }),
 
@@ -85,7 +85,7 @@ export default [
       const TableName = query('tableName')
       if (!isRelationTable(TableName)) return throwHttpError('没有该类关联数据')
       const rows = linkedIn(relationTables[TableName], call, query('glid'), query('modelID'))
-      return rows.length ? [{ TableName, RelationInfo: rows.map(row => ({ BaseData: row, SysUser: person(String(row.UserID)) })) }] : []
+      return rows.length ? [{ TableName, RelationInfo: rows.map(row => ({ BaseData: row, SysUser: findPerson(String(row.UserID)) })) }] : []
     }
   }),
 

@@ -1,5 +1,5 @@
 import { leave, overtime } from '../../workflow/hours'
-import { at, day, list, pickCyclic, stableId } from '../make'
+import { at, dateDaysAgo, list, pickCyclic, stableId } from '../make'
 import { companyID, type Name, positions, staff, userByName } from '../people'
 import { store } from '../store'
 
@@ -40,8 +40,8 @@ export function attendance(): void {
       const ApplyType = turn % 5
       const [Reason, Address, from, until, days] = pickCyclic(requests, ApplyType)
       const daysAgo = turn * 3 - 2
-      const BeginTime = `${day(daysAgo)}T${from}:00`
-      const EndTime = `${day(daysAgo - days)}T${until}:00`
+      const BeginTime = `${dateDaysAgo(daysAgo)}T${from}:00`
+      const EndTime = `${dateDaysAgo(daysAgo - days)}T${until}:00`
       const depart = departOf(by)
       return {
         by,
@@ -78,7 +78,7 @@ export function attendance(): void {
 export function punches(): void {
   const people: Name[] = ['王建国', '李慧敏', '赵文博', '许静怡', '罗子昂', '何志强']
   const weekdays = ['日', '一', '二', '三', '四', '五', '六']
-  const days = list(35, daysAgo => ({ date: day(daysAgo), weekday: new Date(day(daysAgo)).getUTCDay() }))
+  const days = list(35, daysAgo => ({ date: dateDaysAgo(daysAgo), weekday: new Date(dateDaysAgo(daysAgo)).getUTCDay() }))
   store(
     'OrzSchedulingPlan',
     companyID,

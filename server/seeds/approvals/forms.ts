@@ -105,7 +105,7 @@ function storeRequest(name: string, fields: Field[], by: Name, daysAgo: number, 
   return ID
 }
 
-export function customForms(): void {
+export function storeCustomForms(): void {
   storeForm('采购申请', purchase, purchaseSteps(formID('到货验收')), ['到货验收', delivery])
   storeForm('用车申请', car, 'request')
 

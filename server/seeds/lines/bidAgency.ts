@@ -1,7 +1,7 @@
 /** Tenders that the organisation runs for clients. */
 
 import { type Entry, type Line, type LineProject, projectID, type Stage, storeLineMenu, storeLineProject } from '../line'
-import { day } from '../make'
+import { dateDaysAgo } from '../make'
 import { storeAward, storeTenderRecords, tenderRegistration } from './parts/bidRecords'
 import { storeDocuments } from './parts/documents'
 import { storeReceivables } from './parts/money'
@@ -54,7 +54,7 @@ export default function bidAgency(): void {
       registered: tenderRegistration(projectID(line, project), project),
       TenderPrice: price,
       WinningBidPrice: isWon ? price * 0.953 : null,
-      OpenBidDate: isWon ? day(begun - 150) : null,
+      OpenBidDate: isWon ? dateDaysAgo(begun - 150) : null,
       WinningBidUnit: isWon ? '长岭工程有限公司' : '',
       WinningBidContact: isWon ? '盛佳宁' : '',
       ContractStatus: 1,

@@ -1,7 +1,7 @@
 /** Feasibility studies and reviews. */
 import { attachmentsJson } from '../files'
 import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject, writer } from '../line'
-import { day, list, pickCyclic } from '../make'
+import { dateDaysAgo, list, pickCyclic } from '../make'
 import { phoneOf } from '../office/customers'
 import { storeDocuments } from './parts/documents'
 import { storeReceivables } from './parts/money'
@@ -51,7 +51,7 @@ export default function investmentConsulting(): void {
         ...common,
         TenderMethod: '直接委托',
         ConsultationNature: category,
-        FiledOn: day(begun),
+        FiledOn: dateDaysAgo(begun),
         OwnerUnit: unit,
         ContactDetail: phoneOf(unit),
         TradingVenues: '不进场交易',
@@ -96,11 +96,11 @@ export default function investmentConsulting(): void {
         }
       })
     )
-    write('InvestPro/Manuscript', { ...common, IssuedDate: day(20), IsIssued: true, Content: '<p>报告内容完整，同意出版。</p>' })
+    write('InvestPro/Manuscript', { ...common, IssuedDate: dateDaysAgo(20), IsIssued: true, Content: '<p>报告内容完整，同意出版。</p>' })
     write('InvestPro/ProjectArchive', {
       ...common,
       Code: `TZ-D-${begun}`,
-      ArchiveDate: day(6),
+      ArchiveDate: dateDaysAgo(6),
       ArchiveUserName: '冯雨晴',
       ArchiveAdminName: '白晓峰'
     })

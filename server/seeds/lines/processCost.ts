@@ -1,9 +1,9 @@
 /** Cost control from design to settlement. Phones can also edit this business line's records. */
 import { attachmentsJson } from '../files'
 import { type Line, type LineProject, projectID, storeLineMenu, storeLineProject, writer } from '../line'
-import { day, list, pickCyclic, stableId } from '../make'
+import { dateDaysAgo, list, pickCyclic, stableId } from '../make'
 import { contractID, contractName, controlContracts, feeOf } from '../office/contracts'
-import { companyID, people } from '../people'
+import { companyID, peopleJson } from '../people'
 import { costLine, costProjects } from './cost'
 import { storeDocuments } from './parts/documents'
 import { storeReceivables } from './parts/money'
@@ -51,15 +51,15 @@ export default function processCost(): void {
         Contract_ID: contractID(companyID, signed),
         ConstructionProject: building,
         ConstructionProject_ID: stableId(building),
-        ResidentUserInfo: people('许静怡', '高一鸣'),
+        ResidentUserInfo: peopleJson('许静怡', '高一鸣'),
         Department: '造价咨询部',
         Professional: '土建',
         Importance: turn ? '普通' : '重要',
-        ReceiptTime: day(begun),
-        PlanCompletionTime: day(begun - 600),
-        PlanBeginDate: day(begun - 5),
-        PlanEndDate: day(begun - 600),
-        ActualBeginDate: day(begun - 6),
+        ReceiptTime: dateDaysAgo(begun),
+        PlanCompletionTime: dateDaysAgo(begun - 600),
+        PlanBeginDate: dateDaysAgo(begun - 5),
+        PlanEndDate: dateDaysAgo(begun - 600),
+        ActualBeginDate: dateDaysAgo(begun - 6),
         ActualEndDate: null,
         PlanWorkTime: 595,
         EstimatedConsultingFees: fee,

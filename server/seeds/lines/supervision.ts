@@ -1,7 +1,7 @@
 /** Supervision contracts of the organisation. */
 import { attachmentsJson } from '../files'
 import { type Entry, type Line, type LineProject, storeLineMenu, storeLineProject, writer } from '../line'
-import { day, list, pickCyclic, stableId } from '../make'
+import { dateDaysAgo, list, pickCyclic, stableId } from '../make'
 import { userByName } from '../people'
 import { storeDocuments } from './parts/documents'
 
@@ -39,9 +39,9 @@ export default function supervisionContracts(): void {
         ...common,
         OrzBusinessContracts: [{ Name: `${name}合同` }],
         DelegateContact: '霍志远',
-        ReceiptDate: day(begun),
-        BeginDate: day(begun - 5),
-        EndDate: day(begun - 600),
+        ReceiptDate: dateDaysAgo(begun),
+        BeginDate: dateDaysAgo(begun - 5),
+        EndDate: dateDaysAgo(begun - 600),
         WorkTime: '595 天',
         Department: '工程监理部',
         ConstructionProject: { Name: name.replace('监理', '工程') }
@@ -54,10 +54,10 @@ export default function supervisionContracts(): void {
       Name: `${name}合同`,
       ContractCode: `YF-JL-${String(24 - turn)}`,
       ContractType: '单项合同',
-      RegistrationDate: day(begun),
-      SigningDate: day(begun - 2),
-      ValidityStartDate: day(begun - 5),
-      ValidityEndDate: day(begun - 600),
+      RegistrationDate: dateDaysAgo(begun),
+      SigningDate: dateDaysAgo(begun - 2),
+      ValidityStartDate: dateDaysAgo(begun - 5),
+      ValidityEndDate: dateDaysAgo(begun - 600),
       ContractAmount: 3_280_000,
       CustomerUnitName: unit,
       Operator: '李慧敏',

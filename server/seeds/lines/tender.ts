@@ -1,7 +1,7 @@
 /** Tenders in which the organisation itself takes part. */
 import { attachmentsJson } from '../files'
 import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject, writer } from '../line'
-import { day } from '../make'
+import { dateDaysAgo } from '../make'
 import { phoneOf } from '../office/customers'
 import { storeDocuments } from './parts/documents'
 import { storeReceivables } from './parts/money'
@@ -48,7 +48,13 @@ export default function tender(): void {
     const price = 6_280_000 - turn * 1_400_000
     const limit = Math.round(price * 1.136)
     const isWon = !turn
-    const about = { OwnerUnit: unit, TenderNature: category, TenderType: '公开招标', FiledOn: day(begun), OpenDate: day(begun - 98) }
+    const about = {
+      OwnerUnit: unit,
+      TenderNature: category,
+      TenderType: '公开招标',
+      FiledOn: dateDaysAgo(begun),
+      OpenDate: dateDaysAgo(begun - 98)
+    }
     const result = {
       IsWinningBid: isWon,
       WinningBidder: isWon ? '岩帆工程咨询有限公司' : '',
@@ -100,7 +106,7 @@ export default function tender(): void {
           ...withPaper('报名回执', '报名资料原件由罗子昂带至现场核验。'),
           Name: unit,
           IsParticipate: true,
-          RegistrationDate: day(begun - 20),
+          RegistrationDate: dateDaysAgo(begun - 20),
           RegistrationNo: `BM-${begun}`
         }
       ],
@@ -110,7 +116,7 @@ export default function tender(): void {
           ...withPaper('答疑纪要', '已就<b>总监到岗天数</b>和酬金支付节点提出两点疑问。'),
           IsDoubts: true,
           IsSummary: true,
-          AnswerDeadline: day(begun - 38)
+          AnswerDeadline: dateDaysAgo(begun - 38)
         }
       ],
       [
@@ -125,19 +131,19 @@ export default function tender(): void {
           IsPayDeposit: true,
           SecurityDepositAmount: 80_000,
           SecurityDepositNature: '银行转账',
-          StartDate: day(begun - 80),
-          EndDate: day(begun - 170)
+          StartDate: dateDaysAgo(begun - 80),
+          EndDate: dateDaysAgo(begun - 170)
         }
       ],
       [
         'TenderProjectSubmit',
-        { ...withPaper('递交签收单'), SubmitDate: day(begun - 97), Recipient: '招标代理窗口', Address: '交易中心 3 号厅' }
+        { ...withPaper('递交签收单'), SubmitDate: dateDaysAgo(begun - 97), Recipient: '招标代理窗口', Address: '交易中心 3 号厅' }
       ],
       [
         'TenderProjectBidInfo',
         ...bidders.map((Name, place) => ({
           ...withPaper('投标报价书'),
-          OpenDate: day(begun - 98),
+          OpenDate: dateDaysAgo(begun - 98),
           OpenAddress: '交易中心 3 号厅',
           Name,
           TenderLimitPrice: limit,
@@ -148,13 +154,16 @@ export default function tender(): void {
         }))
       ],
       ['TenderProjectBidResult', { ...withPaper('中标通知书', '七日内签订合同。'), ...result }],
-      ['TenderProjectRefund', { ...withPaper('退款回单'), IsRefunded: true, RefundedDate: day(begun - 135), RefundedAmount: 80_000 }],
+      [
+        'TenderProjectRefund',
+        { ...withPaper('退款回单'), IsRefunded: true, RefundedDate: dateDaysAgo(begun - 135), RefundedAmount: 80_000 }
+      ],
       [
         'TenderProjectArchive',
         {
           ...withPaper('电子标书', '含电子签章文件。'),
           Code: `TB-D-${begun}`,
-          ArchiveDate: day(begun - 150),
+          ArchiveDate: dateDaysAgo(begun - 150),
           ArchiveUserName: '冯雨晴',
           ArchiveAdminName: '白晓峰'
         }

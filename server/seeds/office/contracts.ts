@@ -1,5 +1,5 @@
 import { attachmentsJson } from '../files'
-import { at, day, list, pickCyclic, stableId } from '../make'
+import { at, dateDaysAgo, list, pickCyclic, stableId } from '../make'
 import { choices } from '../officeSettings'
 import { type Name, userByName } from '../people'
 import { store } from '../store'
@@ -31,7 +31,7 @@ const frames: Record<number, number> = { 9: 1_460_000, 17: 1_680_000, 23: 1_640_
 
 const signedOn = (turn: number): number => 12 + turn * 11
 export const contractID = (organisation: string, turn: number): string => stableId(organisation, 'business contract', turn)
-export const codeOf = (turn: number): string => `YF-${day(signedOn(turn)).slice(0, 4)}-${String(86 - turn).padStart(3, '0')}`
+export const codeOf = (turn: number): string => `YF-${dateDaysAgo(signedOn(turn)).slice(0, 4)}-${String(86 - turn).padStart(3, '0')}`
 export const feeOf = (turn: number): number => frames[turn] ?? pickCyclic(services, turn)[5] + turn * 12_000
 const clientOf = (turn: number): string => clients.get(turn) ?? customer(turn)
 export const contractName = (turn: number): string => `${clientOf(turn)}${pickCyclic(services, turn)[0]}合同`
@@ -56,13 +56,13 @@ export default function businessContracts(organisation: string): void {
       Name: parent ? `${service}补充协议` : contractName(turn),
       Parent_ID: parent?.ID ?? null,
       ParentName: parent?.Name ?? '',
-      CodeDate: day(signed),
+      CodeDate: dateDaysAgo(signed),
       ContractCode: parent ? `${parent.ContractCode}-1` : codeOf(turn),
       CustomerUnit: unitID(organisation, CustomerUnitName),
       CustomerUnitName,
       DelegateContact: contactOf(CustomerUnitName),
       ContactInfo: phoneOf(CustomerUnitName),
-      RegistrationDate: day(signed - 1),
+      RegistrationDate: dateDaysAgo(signed - 1),
       IsSupplemented: Boolean(parent),
       // The contract picker of process cost projects offers category "1" only.
       ContractCategory: JSON.stringify(line === 7 ? ['1', '7'] : [String(line)]),
@@ -79,9 +79,9 @@ export default function businessContracts(organisation: string): void {
       EarlierReceipts: isSigned && !clients.has(turn) ? Math.round(amount * Math.min(0.1 + turn * 0.035, 0.97)) : 0,
       Expenditure: isSigned ? Math.round(amount * 0.42) : 0,
       IsValidityStartDate: isSigned,
-      SigningDate: isSigned ? day(signed - 3) : null,
-      ValidityStartDate: day(signed - 5),
-      ValidityEndDate: day(signed - 370),
+      SigningDate: isSigned ? dateDaysAgo(signed - 3) : null,
+      ValidityStartDate: dateDaysAgo(signed - 5),
+      ValidityEndDate: dateDaysAgo(signed - 370),
       Payer: CustomerUnitName,
       ChargeType: pickCyclic(choices.TenderChargeType, turn),
       AgentCharges: '按合同附件二',
@@ -89,11 +89,11 @@ export default function businessContracts(organisation: string): void {
       ContractRange: `${service}及约定的现场服务。`,
       ContractSend: isSigned,
       ContractSendCount: isSigned ? '4' : '',
-      SendDate: isSigned ? day(signed - 2) : null,
+      SendDate: isSigned ? dateDaysAgo(signed - 2) : null,
       SendUserName: isSigned ? '夏雨薇' : '',
       ContractRetake: turn > 8,
       ContractRetakeCount: turn > 8 ? '2' : '',
-      RetakeDate: turn > 8 ? day(signed - 16) : null,
+      RetakeDate: turn > 8 ? dateDaysAgo(signed - 16) : null,
       RetakeUserName: turn > 8 ? '白晓峰' : '',
       Remark: turn % 3 ? '' : '<p>付款节点：签订付 <b>30 %</b>，成果交付付至 80 %，验收后付清。</p>',
       AnnexFile: attachmentsJson(['contract', `${service}合同`]),

@@ -1,5 +1,5 @@
 import { personText } from '../../people'
-import { at, day, list, pickCyclic, stableId } from '../make'
+import { at, dateDaysAgo, list, pickCyclic, stableId } from '../make'
 import { type Name, userByName } from '../people'
 import { buildingProjects } from '../projects'
 import { store } from '../store'
@@ -191,12 +191,12 @@ function customerRelations(organisation: string): void {
       return {
         by,
         at: at(turn * 3 + 1, '17:10'),
-        VisitDate: day(turn * 3 + 1),
+        VisitDate: dateDaysAgo(turn * 3 + 1),
         VisitContent,
         OrzCommissionedUnit_ID: unitID(organisation, met),
         Interviewee: personText({ ID: '', UserName: contactOf(met) }),
         followedContent,
-        NextVisitDate: day(turn * 3 - 20)
+        NextVisitDate: dateDaysAgo(turn * 3 - 20)
       }
     }).toReversed()
   )

@@ -1,5 +1,5 @@
 import { attachmentsJson } from '../files'
-import { at, day, list, pickCyclic } from '../make'
+import { at, dateDaysAgo, list, pickCyclic } from '../make'
 import { accounts, subsidiaryID, userByName } from '../people'
 import { type Seed, store } from '../store'
 
@@ -23,7 +23,7 @@ const officeNotices = (organisation: string): void =>
         at: at(turn * 5, '09:00'),
         Title,
         Publisher: pickCyclic(['人事行政部', '总经理办公室', '工程监理部'], turn),
-        ReleaseDate: day(turn * 5),
+        ReleaseDate: dateDaysAgo(turn * 5),
         Content,
         AnnexFile: turn % 3 ? '[]' : attachmentsJson(['monthlyReport', '名单'])
       }
@@ -50,7 +50,7 @@ function calendars(organisation: string): void {
       list(30, turn => {
         const [Content, from, to] = pickCyclic(reminders, turn + place)
         const daysAgo = 24 - Math.round(turn * 1.4)
-        const date = day(daysAgo)
+        const date = dateDaysAgo(daysAgo)
         return {
           by: name,
           at: at(Math.max(daysAgo, 0) + 3, '08:00'),

@@ -1,6 +1,6 @@
 import { personText } from '../../people'
 import { attachmentsJson } from '../files'
-import { at, day, list, pickCyclic, stableId } from '../make'
+import { at, dateDaysAgo, list, pickCyclic, stableId } from '../make'
 import { type Name, userByName } from '../people'
 import { store } from '../store'
 
@@ -100,7 +100,7 @@ export default function purchasing(organisation: string): void {
             ContactUnit: Factory,
             Contact: pickCyclic(['苗青', '温子轩', '骆一帆'], turn + place),
             ContactMobile: String(13800006001 + turn * 11 + place),
-            ValidTime: day(turn - 60),
+            ValidTime: dateDaysAgo(turn - 60),
             Remark: '含运费，不含卸车。',
             AnnexFile: place ? '[]' : attachmentsJson(['quantities', '报价单']),
             CreatedUserInfo: personText(userByName(by)),

@@ -1,7 +1,7 @@
 import { opened } from '../calendar'
 import { attachmentsJson } from '../files'
 import { type Site, seedSiteRecords } from '../fill'
-import { at, day, list, pickCyclic, stableId } from '../make'
+import { at, dateDaysAgo, list, pickCyclic, stableId } from '../make'
 import { store } from '../store'
 
 type Permit = [name: string, granted: number, works: string[], remark: string]
@@ -49,7 +49,7 @@ export default (site: Site): void =>
       Remark,
       AnnexFile: turn % 3 ? '[]' : attachmentsJson(['contract', `${Name}申请表`]),
       CirculationStatus,
-      ...(CirculationStatus && { CirculationDate: day(granted) }),
+      ...(CirculationStatus && { CirculationDate: dateDaysAgo(granted) }),
       AuditStatus: turn < 6 ? pickCyclic([0, 0, 1, 2, 4, 5], turn) : 3,
       ProjectState: 0,
       Sort: all.length - turn,

@@ -1,6 +1,6 @@
 import { attachmentsJson } from '../files'
 import type { Site } from '../fill'
-import { at, day, pickCyclic, stableId } from '../make'
+import { at, dateDaysAgo, pickCyclic, stableId } from '../make'
 import { tokenOf } from '../projectMenu'
 import { type Seed, store } from '../store'
 import { type Contract, contracts, ofSite, purchases } from './parts/contracts'
@@ -60,10 +60,10 @@ export default function bids(site: Site): void {
         Title: `${name}招标`,
         BidRange: categories[category][0],
         ContractType: category,
-        PlanBeginDateTime: day(signed + 55),
-        PlanEndDateTime: day(signed + 10),
-        ActualStartDateTime: BidStatus ? day(signed + 52) : null,
-        ActualEndDateTime: BidStatus === 2 ? day(signed + 8) : null,
+        PlanBeginDateTime: dateDaysAgo(signed + 55),
+        PlanEndDateTime: dateDaysAgo(signed + 10),
+        ActualStartDateTime: BidStatus ? dateDaysAgo(signed + 52) : null,
+        ActualEndDateTime: BidStatus === 2 ? dateDaysAgo(signed + 8) : null,
         TenderAmount: Math.round(amount * 1.03),
         BidMethod: /招标|谈判|磋商|单一|询价/.test(tender) ? tender : '公开招标',
         BidType: kindOf(name, category),
@@ -102,7 +102,7 @@ function tenderRecords(site: Site, bid: string, contract: Contract, isOver: bool
       IsArchive: isOver,
       Title,
       FileType,
-      CompilingDate: day(daysAgo)
+      CompilingDate: dateDaysAgo(daysAgo)
     })
   document(`${name}招标文件`, '招标过程文件', signed + 50)
   if (!isOver) return
@@ -110,7 +110,7 @@ function tenderRecords(site: Site, bid: string, contract: Contract, isOver: bool
   const tenderers = [winner, ...bidders.map(name => `${name}${categories[category][1]}有限公司`)]
   one('ProjectBidOpen', signed + 20, {
     Title: `${name}开标`,
-    OpenDate: `${day(signed + 20)} 09:30`,
+    OpenDate: `${dateDaysAgo(signed + 20)} 09:30`,
     Address: '临溪公共资源交易中心 3 号开标厅',
     BidderNumber: tenderers.length,
     QualifiedNumber: tenderers.length,
@@ -144,7 +144,7 @@ function tenderRecords(site: Site, bid: string, contract: Contract, isOver: bool
     Company: winner,
     WinningBidPrice: amount,
     Content: `${winner}为${name}中标人，公示期三日内无异议。`,
-    ReleaseDate: day(signed + 14),
+    ReleaseDate: dateDaysAgo(signed + 14),
     IsArchive: true,
     AnnexFile: attachmentsJson(['contract', `${name}中标公告`])
   })
@@ -154,7 +154,7 @@ function tenderRecords(site: Site, bid: string, contract: Contract, isOver: bool
     ContractType: '总价',
     ContractSignedMoney: amount,
     PaymentType: 1,
-    SignDate: day(signed),
+    SignDate: dateDaysAgo(signed),
     IsArchive: true,
     AnnexFile: attachmentsJson(['contract', `${name}合同`])
   })

@@ -1,6 +1,6 @@
 import { opened, phasesOn, placesOf, type Work } from '../calendar'
 import type { Site } from '../fill'
-import { at, day, list, month, stableId } from '../make'
+import { at, dateDaysAgo, list, month, stableId } from '../make'
 import { type Seed, store } from '../store'
 
 /** The works on each building, and how the places of these works begin. */
@@ -36,7 +36,7 @@ const buildings: [name: string, places: RegExp, parts: [name: string, work: Work
 
 /** Returns the number of days since the end of a month. The current month ends today. */
 const daysSince = (monthsAgo: number): number =>
-  monthsAgo ? (Date.parse(day(0)) - Date.parse(`${month(monthsAgo - 1)}-01`)) / 86_400_000 + 1 : 0
+  monthsAgo ? (Date.parse(dateDaysAgo(0)) - Date.parse(`${month(monthsAgo - 1)}-01`)) / 86_400_000 + 1 : 0
 
 function progressOf(places: RegExp, work: Work, verb: string, daysAgo: number): string {
   const ofBuilding = (days: number) => placesOf(work, days).filter(place => places.test(place))

@@ -1,5 +1,5 @@
 import { type Site, seedSiteRecords } from '../fill'
-import { day, pickCyclic } from '../make'
+import { dateDaysAgo, pickCyclic } from '../make'
 
 const meetings: [subject: string, kind: string, reason: string, remark: string][] = [
   ['舞台机械技术澄清会', '技术讨论', '供应商在外地，远程确认荷载与联锁要求。', '录屏后归档'],
@@ -13,7 +13,7 @@ export default (site: Site): void =>
   seedSiteRecords(site, 'ProjectCloudMeeting', '云会议', 25, ({ turn, daysAgo }) => {
     const [Subject, Name, ReasonDetail, Remark] = pickCyclic(meetings, turn)
     const isAhead = turn < 3
-    const date = isAhead ? day(turn - 3) : day(daysAgo)
+    const date = isAhead ? dateDaysAgo(turn - 3) : dateDaysAgo(daysAgo)
     return {
       Subject,
       ...(!isAhead && turn % 8 === 5 && { MeetingStatus: 1 }),

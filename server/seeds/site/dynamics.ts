@@ -2,7 +2,7 @@ import { personText } from '../../people'
 import { attachmentsJson, type FileKey } from '../files'
 import { type Site, seedSiteRecords, type Where } from '../fill'
 import { at, pickCyclic, stableId } from '../make'
-import { type Name, people, userByName } from '../people'
+import { type Name, peopleJson, userByName } from '../people'
 
 interface Post {
   text: (spot: string) => string
@@ -126,7 +126,7 @@ export default (site: Site): void =>
       Videos: turn % 5 === 0 ? attachmentsJson('siteWalk') : '[]',
       Voices: turn % 7 === 3 ? attachmentsJson('voiceNote') : '[]',
       Location: turn % 3 ? site.name : '',
-      LikeUserInfo: people(...pickCyclic(likers, turn)),
+      LikeUserInfo: peopleJson(...pickCyclic(likers, turn)),
       ProjectState: 4,
       // The newest first.
       ProjectDynamicComments: (site.isMain ? comments : [])

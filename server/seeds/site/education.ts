@@ -1,6 +1,6 @@
 import { attachmentsJson } from '../files'
 import { type Site, seedSiteRecords } from '../fill'
-import { at, day, pickCyclic } from '../make'
+import { at, dateDaysAgo, pickCyclic } from '../make'
 
 const briefings: [title: string, team: string, people: number, remark: string][] = [
   ['顶板浇筑班前安全教育', '混凝土班组', 24, '强调泵管区域禁止站人，夜间照明不足处不作业。'],
@@ -24,7 +24,7 @@ export default (site: Site): void =>
       Team,
       Number: taught,
       Remark,
-      TrainDate: day(daysAgo),
+      TrainDate: dateDaysAgo(daysAgo),
       AnnexFile: attachmentsJson(pickCyclic(['pour', 'props', 'roof', 'facade', 'bars'], turn))
     }
   })

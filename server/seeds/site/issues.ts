@@ -2,7 +2,7 @@ import { personText } from '../../people'
 import { responsible } from '../calendar'
 import { attachmentsJson, type FileKey } from '../files'
 import { type Site, seedSiteRecords, type Where } from '../fill'
-import { at, day, pickCyclic, stableId } from '../make'
+import { at, dateDaysAgo, pickCyclic, stableId } from '../make'
 import { type Name, userByName } from '../people'
 import { store } from '../store'
 import { hazardID } from './hazards'
@@ -164,7 +164,7 @@ export default function issues(site: Site): void {
     const AuditStatus = stateOf(turn)
     const QSType = hazard === undefined ? '质量' : '安全'
     const builders = site.isMain ? pickCyclic(responsible[QSType], turn) : (['周立群'] as Name[])
-    if (AuditStatus > 1) answer(ID, builders[0] ?? '周立群', reply, daysAgo, AuditStatus === 3, photos)
+    if (AuditStatus > 1) storeAnswer(ID, builders[0] ?? '周立群', reply, daysAgo, AuditStatus === 3, photos)
     return {
       ID,
       Title: title,
@@ -173,7 +173,7 @@ export default function issues(site: Site): void {
       Description: `${place(...where)}：${text}`,
       ProjectHazardSource_ID: hazardID(site, hazard),
       Sponsor: turn % 7 === 5 ? '施工' : '监理',
-      Deadline: AuditStatus ? `${day(daysAgo - 5)}T00:00:00` : null,
+      Deadline: AuditStatus ? `${dateDaysAgo(daysAgo - 5)}T00:00:00` : null,
       QSProblemMembers: AuditStatus ? builders.map(member) : [],
       AuditStatus,
       ProjectState: 0,
@@ -186,7 +186,7 @@ export default function issues(site: Site): void {
 }
 
 /** The replies of the responsible person. The first one may have been rejected. */
-function answer(issue: string, by: Name, text: string, daysAgo: number, isAccepted: boolean, photos: FileKey[]): void {
+function storeAnswer(issue: string, by: Name, text: string, daysAgo: number, isAccepted: boolean, photos: FileKey[]): void {
   const first = Math.max(daysAgo - 2, 0)
   const answers = isAccepted && daysAgo % 3 === 0 ? [{ text: '正在安排人员处理。', state: 4, ago: first + 1 }] : []
   store(

@@ -2,7 +2,7 @@ import { contractCapitals } from '@/common/capitals'
 import { contractTypes } from '../../contracts'
 import { attachmentsJson } from '../files'
 import type { Site } from '../fill'
-import { at, day, list, pickCyclic, stableId } from '../make'
+import { at, dateDaysAgo, list, pickCyclic, stableId } from '../make'
 import { tokenOf } from '../projectMenu'
 import { type Seed, store } from '../store'
 import { type Contract, contracts, ofSite } from './parts/contracts'
@@ -31,7 +31,7 @@ const row = (menu: string, Name: string, contract: Contract, turn: number, amoun
   PayProportion: 100,
   EarlyWarning: amount,
   EarlyWarningProportion: 100,
-  SignDate: day(daysAgo),
+  SignDate: dateDaysAgo(daysAgo),
   PaymentType: contract.payment,
   PaymentDescription: descriptions[contract.payment],
   ProjectState: 0,

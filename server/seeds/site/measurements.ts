@@ -1,6 +1,6 @@
 import type { Work } from '../calendar'
 import { type Site, seedSiteRecords } from '../fill'
-import { at, day, list, pickCyclic, stableId } from '../make'
+import { at, dateDaysAgo, list, pickCyclic, stableId } from '../make'
 import { company, companyID } from '../people'
 import { store } from '../store'
 
@@ -133,6 +133,6 @@ export default (site: Site): void =>
       CheckSize: place('', work),
       PartyAUser: '方国平',
       CheckUserName: by,
-      CheckDateTime: day(daysAgo)
+      CheckDateTime: dateDaysAgo(daysAgo)
     }
   })

@@ -1,8 +1,8 @@
 import { siteMeeting } from '../calendar'
 import { attachmentsJson, type FileKey } from '../files'
 import { type Site, seedSiteRecords } from '../fill'
-import { at, day, pickCyclic, stableId } from '../make'
-import { people, positions, userByName } from '../people'
+import { at, dateDaysAgo, pickCyclic, stableId } from '../make'
+import { peopleJson, positions, userByName } from '../people'
 import { store } from '../store'
 
 type Meeting = [name: string, subject: string, place: string, members: string, text: string, steps: string[], before: number]
@@ -70,7 +70,7 @@ const meetingNotices = (site: Site): void =>
     const [Name, Title, Location, Members, Description, steps, before] = pickCyclic(meetings, turn)
     const meeting = siteMeeting(Math.floor(turn / meetings.length))
     const daysAgo = meeting.daysAgo + before
-    const date = day(daysAgo)
+    const date = dateDaysAgo(daysAgo)
     const ID = stableId(site.project, 'meeting', turn)
     if (daysAgo > 0) storeAttendance(site, ID, daysAgo)
     return {
@@ -145,7 +145,7 @@ const briefingsOf = (menu: string, key: string, texts: Briefing[]) => (site: Sit
   seedSiteRecords(site, 'ProjectCurrencyMeeting', menu, 25, ({ turn, at: MeetingTime }) => {
     const [Title, Subtitle, Remark, files] = pickCyclic(texts, turn)
     const ID = stableId(site.project, key, turn)
-    const executors = people(...(turn % 2 ? (['胡晓明'] as const) : (['周立群', '胡晓明'] as const)))
+    const executors = peopleJson(...(turn % 2 ? (['胡晓明'] as const) : (['周立群', '胡晓明'] as const)))
     store('ProjectCurrencyMeetingDynamic', site.project, [
       {
         by: '王建国',

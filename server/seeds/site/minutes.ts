@@ -2,7 +2,7 @@ import { siteMeeting } from '../calendar'
 import { attachmentsJson } from '../files'
 import { auditStatus, type Site, seedSiteRecords } from '../fill'
 import { at, pickCyclic } from '../make'
-import { type Name, people, userByName } from '../people'
+import { type Name, peopleJson, userByName } from '../people'
 
 /** The minutes of a week, newest first, with the number of days before the site meeting. */
 const minutes: [title: string, theme: string, content: string, before: number][] = [
@@ -41,7 +41,7 @@ export default (site: Site): void =>
       Address: '项目部二楼会议室',
       MeetingType: Title === '内部例会' ? '内部例会' : '工地例会',
       MeetingDate,
-      MeetingMembers: JSON.stringify([{ UserID: '', UserName: '业主代表' }, ...JSON.parse(people(...members))]),
+      MeetingMembers: JSON.stringify([{ UserID: '', UserName: '业主代表' }, ...JSON.parse(peopleJson(...members))]),
       Recorders: JSON.stringify([{ UserID: '', UserName: '冯雨晴' }]),
       Content,
       AnnexFile: turn % 2 ? attachmentsJson(['monthlyReport', '签到表']) : attachmentsJson('voiceNote', 'props'),

@@ -1,7 +1,7 @@
 import type { Work } from '../calendar'
 import { type Attachment, attachmentsJson } from '../files'
 import { auditStatus, type Site, seedSiteRecords } from '../fill'
-import { day, pickCyclic } from '../make'
+import { dateDaysAgo, pickCyclic } from '../make'
 
 type News = [name: string, content: string, files: Attachment[], work?: Work]
 
@@ -27,7 +27,7 @@ const newsOf = (menu: string, texts: News[]) => (site: Site) =>
     return {
       NewsCategory: menu,
       Name: work ? place(name, work) : name,
-      CreatedTime: `${day(daysAgo)}T00:00:00`,
+      CreatedTime: `${dateDaysAgo(daysAgo)}T00:00:00`,
       Weather: pickCyclic(['晴', '多云', '小雨', '阴'], turn),
       Content: `<p>${Content}</p>`,
       AnnexFile: attachmentsJson(...files),

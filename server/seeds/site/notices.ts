@@ -1,7 +1,7 @@
 import { personText } from '../../people'
 import { attachmentsJson, type FileKey } from '../files'
 import { has, type Site, seedSiteRecords } from '../fill'
-import { at, day, pickCyclic, stableId } from '../make'
+import { at, dateDaysAgo, pickCyclic, stableId } from '../make'
 import { userByName } from '../people'
 
 const safety: [name: string, text: string, reply: string, photos: FileKey[]][] = [
@@ -30,8 +30,8 @@ const noticesOf = (QSType: '安全' | '质量', menu: string, texts: typeof safe
     return {
       ID: stableId(site.project, menu, turn),
       Name: `${name}（第 ${48 - turn} 号）`,
-      CheckDate: day(daysAgo),
-      ReplyDeadline: day(daysAgo - 7),
+      CheckDate: dateDaysAgo(daysAgo),
+      ReplyDeadline: dateDaysAgo(daysAgo - 7),
       CheckUsers: personText(userByName(by)),
       AnnexFile: attachmentsJson(...photos),
       ConstructionUnit: '',

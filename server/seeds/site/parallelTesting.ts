@@ -1,7 +1,7 @@
 import { attachmentsJson, type FileKey } from '../files'
 import { auditStatus, type Site, seedSiteRecords, type Where } from '../fill'
-import { day, pickCyclic } from '../make'
-import { people } from '../people'
+import { dateDaysAgo, pickCyclic } from '../make'
+import { peopleJson } from '../people'
 
 interface Check {
   name: string
@@ -103,8 +103,8 @@ export default (site: Site): void =>
     return {
       Name: check.name,
       CheckArea: place(...check.where),
-      CheckTime: day(daysAgo),
-      Inspector: people(by),
+      CheckTime: dateDaysAgo(daysAgo),
+      Inspector: peopleJson(by),
       CheckBasis: check.basis,
       CheckRecord: check.record,
       CheckConclusions: check.conclusion,

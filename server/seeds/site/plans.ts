@@ -1,7 +1,7 @@
 import { opened, type Phase, phases, projectPhases, spanOf } from '../calendar'
 import type { Site } from '../fill'
-import { at, day, stableId } from '../make'
-import { people, userByName } from '../people'
+import { at, dateDaysAgo, stableId } from '../make'
+import { peopleJson, userByName } from '../people'
 import { tokenOf } from '../projectMenu'
 import { store } from '../store'
 
@@ -10,10 +10,10 @@ function datesOf(item: Phase, site: Site) {
   const { begin, end, ended } = spanOf(item)
   const shift = opened - site.begun
   return {
-    PlanBeginDate: day(begin - shift),
-    PlanEndDate: day(end - shift),
-    ActualStartDate: begin > shift ? day(begin - shift) : null,
-    ActualEndDate: ended && ended > shift ? day(ended - shift) : null
+    PlanBeginDate: dateDaysAgo(begin - shift),
+    PlanEndDate: dateDaysAgo(end - shift),
+    ActualStartDate: begin > shift ? dateDaysAgo(begin - shift) : null,
+    ActualEndDate: ended && ended > shift ? dateDaysAgo(ended - shift) : null
   }
 }
 
@@ -45,7 +45,7 @@ function storeItems(site: Site, entity: string, menu: string, items: Phase[], ex
         ProjectPlan_ID: ID,
         Title,
         SysUser_ID: userByName(person).ID,
-        SysUserInfo: people(person),
+        SysUserInfo: peopleJson(person),
         StartDateTime: dates.PlanBeginDate,
         EndDateTime: dates.PlanEndDate,
         ActualStartDateTime: dates.ActualStartDate,

@@ -3,8 +3,8 @@ import isoWeek from 'dayjs/plugin/isoWeek'
 import { opened, phasesOn } from '../calendar'
 import { attachmentsJson } from '../files'
 import { auditStatus, type Site, seedSiteRecords } from '../fill'
-import { at, day, month, pickCyclic, stableId } from '../make'
-import { people } from '../people'
+import { at, dateDaysAgo, month, pickCyclic, stableId } from '../make'
+import { peopleJson } from '../people'
 import { store } from '../store'
 import { pin } from './parts/pins'
 
@@ -27,8 +27,8 @@ const weekOf = (date: string): string => `第 ${dayjs(date).isoWeek()} 周`
 
 /** The types of reports, each with the last day, the length and the name of its period. */
 const kinds = {
-  日报: { end: (turn: number) => day(1 + turn), days: 1, covers: (date: string) => date },
-  周报: { end: (turn: number) => day(1 + turn * 7), days: 7, covers: weekOf },
+  日报: { end: (turn: number) => dateDaysAgo(1 + turn), days: 1, covers: (date: string) => date },
+  周报: { end: (turn: number) => dateDaysAgo(1 + turn * 7), days: 7, covers: weekOf },
   月报: {
     end: (turn: number) => dayjs(month(turn)).subtract(1, 'day').format('YYYY-MM-DD'),
     days: 30,
@@ -40,7 +40,7 @@ const reportsOf = (RecordType: keyof typeof kinds, count: number) => (site: Site
   seedSiteRecords(site, 'ProjectMonthly', RecordType, count, ({ turn }) => {
     const { end, days, covers } = kinds[RecordType]
     const RecordTime = end(turn)
-    const until = dayjs(day(0)).diff(RecordTime, 'day')
+    const until = dayjs(dateDaysAgo(0)).diff(RecordTime, 'day')
     return {
       Name: `监理${RecordType}（${covers(RecordTime)}）`,
       CreatedTime: `${RecordTime}T18:${pickCyclic(['05', '20', '42'], turn)}:00`,
@@ -62,9 +62,9 @@ const monthlyReports = reportsOf('月报', 10)
 
 const reportBoard = (site: Site): void =>
   seedSiteRecords(site, 'ProjectMonthly', '周报看板', 26, ({ turn }) => ({
-    Name: `项目周报看板（${weekOf(day(turn * 7))}）`,
+    Name: `项目周报看板（${weekOf(dateDaysAgo(turn * 7))}）`,
     CreatedTime: at(turn * 7, '17:30'),
-    RecordTime: `${day(turn * 7)}T00:00:00`,
+    RecordTime: `${dateDaysAgo(turn * 7)}T00:00:00`,
     RecordType: '周报',
     Weather: '',
     FormData: body(site, turn, turn * 7 + 6, turn * 7),
@@ -88,11 +88,11 @@ const projectForms = (site: Site): void =>
     const [name, ProjectState, NavType, matter] = pickCyclic(forms, turn)
     return {
       Name: `${name}（${(site.isMain ? 126 : Math.round(site.begun / 6)) - turn}）`,
-      FormData: `<table border="1"><tr><th colspan="2">${name}</th></tr><tr><td>工程名称</td><td>${site.name}</td></tr><tr><td>申报内容</td><td>${matter}</td></tr><tr><td>申报日期</td><td>${day(daysAgo)}</td></tr><tr><td>审查意见</td><td>同意按申报内容实施。</td></tr></table>`,
+      FormData: `<table border="1"><tr><th colspan="2">${name}</th></tr><tr><td>工程名称</td><td>${site.name}</td></tr><tr><td>申报内容</td><td>${matter}</td></tr><tr><td>申报日期</td><td>${dateDaysAgo(daysAgo)}</td></tr><tr><td>审查意见</td><td>同意按申报内容实施。</td></tr></table>`,
       Template: '',
       ProjectState,
       NavType,
-      Recipients: JSON.parse(people('李慧敏', '王建国')),
+      Recipients: JSON.parse(peopleJson('李慧敏', '王建国')),
       IsRead: turn > 4,
       IsArchive: turn > 15,
       ...(turn % 6 === 2 && pin(site, turn)),

@@ -1,7 +1,7 @@
 import { attachmentsJson, type FileKey } from '../files'
 import { auditStatus, type Site, seedSiteRecords, type Where } from '../fill'
-import { day, pickCyclic } from '../make'
-import { people, units } from '../people'
+import { dateDaysAgo, pickCyclic } from '../make'
+import { peopleJson, units } from '../people'
 
 interface Sample {
   name: string
@@ -90,7 +90,7 @@ const samples: Sample[] = [
 export default (site: Site): void =>
   seedSiteRecords(site, 'ProjectSampleTestimony', '取样见证', 27, ({ turn, daysAgo, place }) => {
     const sample = pickCyclic(samples, turn)
-    const witness = people(...(site.isMain && turn % 2 ? (['赵文博'] as const) : (['王建国'] as const)))
+    const witness = peopleJson(...(site.isMain && turn % 2 ? (['赵文博'] as const) : (['王建国'] as const)))
     const isSent = turn % 3 !== 0
     return {
       Code: `QY-${String(234 - turn)}`,
@@ -99,16 +99,16 @@ export default (site: Site): void =>
       EngineeringSite: place(...sample.where),
       SampleNumber: sample.amount,
       SamplingLocation: sample.from,
-      Sampler: people('胡晓明'),
+      Sampler: peopleJson('胡晓明'),
       SampleWitness: witness,
-      SamplingDate: day(daysAgo),
+      SamplingDate: dateDaysAgo(daysAgo),
       ConstructionUnit: units(site.project, '临溪建工集团有限公司'),
       SupervisingUnit: units(site.project, '岩帆工程咨询有限公司'),
       SamplingRecord: JSON.stringify(sample.record),
       ...(isSent && {
-        SendSamplePerson: people('胡晓明'),
+        SendSamplePerson: peopleJson('胡晓明'),
         SendSampleWitness: witness,
-        SendSampleDate: day(Math.max(daysAgo - 1, 0)),
+        SendSampleDate: dateDaysAgo(Math.max(daysAgo - 1, 0)),
         InspectionRecord: JSON.stringify(sample.record.slice(0, 1 + (turn % 2)))
       }),
       AnnexFile: attachmentsJson(...sample.photos),

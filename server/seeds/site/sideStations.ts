@@ -2,7 +2,7 @@ import { builderOf, type Work } from '../calendar'
 import { attachmentsJson, type FileKey } from '../files'
 import { auditStatus, type Site, seedSiteRecords } from '../fill'
 import { at, pickCyclic } from '../make'
-import { people, units } from '../people'
+import { peopleJson, units } from '../people'
 
 interface Task {
   name: string
@@ -107,7 +107,7 @@ export default (site: Site): void =>
       ConstructionUnit: units(site.project, builderOf(site.isMain ? task.work : undefined)),
       StartTime: at(daysAgo, '07:30'),
       EndTime,
-      Supervisor: people(...pickCyclic([['王建国', '郑海涛'], ['赵文博'], ['丁卫东', '郑海涛']] as const, turn)),
+      Supervisor: peopleJson(...pickCyclic([['王建国', '郑海涛'], ['赵文博'], ['丁卫东', '郑海涛']] as const, turn)),
       SupervisorID: '',
       Label: JSON.stringify(task.labels),
       SiteOperation: task.operation,

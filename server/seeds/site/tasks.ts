@@ -1,7 +1,7 @@
 import { attachmentsJson, type FileKey } from '../files'
 import { type Site, seedSiteRecords } from '../fill'
-import { at, day, pickCyclic, stableId } from '../make'
-import { type Name, people, userByName } from '../people'
+import { at, dateDaysAgo, pickCyclic, stableId } from '../make'
+import { type Name, peopleJson, userByName } from '../people'
 import { store } from '../store'
 
 type Task = [title: string, text: string, person: Name, tags: string[], files: FileKey[]]
@@ -34,10 +34,10 @@ export default (site: Site): void =>
       Title,
       Description,
       SysUser_ID: userByName(responsible).ID,
-      SysUserInfo: people(responsible),
-      StartDateTime: `${day(daysAgo)}T09:00:00`,
-      EndDateTime: `${day(daysAgo - 10)}T18:00:00`,
-      ActualStartDateTime: BasicTaskStatus ? `${day(daysAgo)}T14:00:00` : null,
+      SysUserInfo: peopleJson(responsible),
+      StartDateTime: `${dateDaysAgo(daysAgo)}T09:00:00`,
+      EndDateTime: `${dateDaysAgo(daysAgo - 10)}T18:00:00`,
+      ActualStartDateTime: BasicTaskStatus ? `${dateDaysAgo(daysAgo)}T14:00:00` : null,
       ActualEndDateTime: isDone ? at(Math.max(daysAgo - 8 - (turn % 4), 0), '16:30') : null,
       Completion: isDone ? 100 : BasicTaskStatus * (25 + turn * 9),
       BasicTaskStatus,

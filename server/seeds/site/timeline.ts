@@ -1,7 +1,7 @@
 import { elementsOf } from '../../../scripts/models-pack'
 import { tower } from '../../../scripts/models-tower'
 import type { Site } from '../fill'
-import { at, day, stableId } from '../make'
+import { at, dateDaysAgo, stableId } from '../make'
 import { store } from '../store'
 import { modelID } from './drawings'
 
@@ -25,10 +25,10 @@ export default function processPlans(site: Site): void {
         Name: `${storey}主体及幕墙`,
         ProjectProcessPlanScheme_ID: storeys,
         Parent_ID: null,
-        PlanStart: day(begin),
-        PlanEnd: day(begin - 12),
-        ActualStart: begin > 0 ? day(begin) : null,
-        ActualEnd: isDone ? day(begin - 12 - (level % 3)) : null,
+        PlanStart: dateDaysAgo(begin),
+        PlanEnd: dateDaysAgo(begin - 12),
+        ActualStart: begin > 0 ? dateDaysAgo(begin) : null,
+        ActualEnd: isDone ? dateDaysAgo(begin - 12 - (level % 3)) : null,
         RelationComponent: JSON.stringify(elements)
       }
     ])

@@ -3,7 +3,7 @@ import { contracts, contractTypes, isOfType } from '../../contracts'
 import { type Row, table } from '../../rows'
 import { attachmentsJson, type FileKey, fileText } from '../files'
 import type { Site } from '../fill'
-import { at, day, list, pickCyclic, stableId } from '../make'
+import { at, dateDaysAgo, list, pickCyclic, stableId } from '../make'
 import { type Name, userByName } from '../people'
 import { store } from '../store'
 import { towerModel } from './drawings'
@@ -120,7 +120,7 @@ const reports: { name: string; problems: [text: string, advice: string, left: st
   }
 ]
 
-function clashReports(site: Site): void {
+function storeClashReports(site: Site): void {
   const onStorey = (storey: string, name: string) => elements.find(part => part.storey === storey && part.name.startsWith(name))
   for (const [DataType, { name, problems }] of reports.entries()) {
     const report = stableId(site.project, 'clash report', DataType)
@@ -148,7 +148,7 @@ function clashReports(site: Site): void {
           // In metres, but the height in tenths of a metre.
           GridPoints: `x:${x / 1000}、y:${y / 1000}、z:${z / 100}`,
           ImageUrl: JSON.stringify([`/api/File/${stableId('file', 'modelNote')}`]),
-          SendDate: day(33 - DataType * 9),
+          SendDate: dateDaysAgo(33 - DataType * 9),
           Layer,
           GridPosition,
           Position: `${Layer} ${GridPosition}`,
@@ -220,7 +220,7 @@ const ofTheFront = [
   ['ProjectOther', '幕墙'],
   ['ProjectOtherFile', '现场巡查录像 1']
 ]
-function frontRecords(site: Site): void {
+function storeFrontRecords(site: Site): void {
   let turn = 0
   /** A pin is placed at the first element, and its view shows the last one. */
   const linked = () => {
@@ -239,7 +239,7 @@ function frontRecords(site: Site): void {
 }
 
 /** Changes contain the new elements, and those that they have replaced. */
-function changedElements(site: Site): void {
+function storeChangedElements(site: Site): void {
   const changes = contracts.all(site.project).filter(isOfType(contractTypes.change))
   for (const [turn, { ID }] of changes.slice(0, 4).entries()) {
     const [AfterModel, BeforeModel] = [turn * 7, turn * 7 + 1].map(place => pin(site, place).RelationComponent)
@@ -248,7 +248,7 @@ function changedElements(site: Site): void {
 }
 
 /** Photos and videos have a pin at the place where they were taken. */
-function pinnedMedia(site: Site): void {
+function storePinnedMedia(site: Site): void {
   const media = table<Row & { FileType?: number; RelationComponent?: string }>('ProjectOtherFile')
   for (const kind of [1, 2]) {
     const some = media.all(site.project).filter(({ FileType }) => FileType === kind)
@@ -280,13 +280,13 @@ function adjustedElements(site: Site): void {
 }
 
 export default [
-  changedElements,
-  pinnedMedia,
+  storeChangedElements,
+  storePinnedMedia,
   adjustedElements,
-  frontRecords,
+  storeFrontRecords,
   savedViews,
   modelNotes,
-  clashReports,
+  storeClashReports,
   elementCodes,
   elementProperties
 ]

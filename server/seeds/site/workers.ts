@@ -1,6 +1,6 @@
 import { attachmentsJson } from '../files'
 import { type Site, seedSiteRecords } from '../fill'
-import { day, pickCyclic } from '../make'
+import { dateDaysAgo, pickCyclic } from '../make'
 
 /** The trades and the people of each team. */
 const teams: Record<string, [trade: string, names: string]> = {
@@ -33,8 +33,8 @@ export default (site: Site): void =>
       PhoneNumber: String(13800002001 + turn * 13),
       Team: team,
       Jobs: trade,
-      OnTheJobDate: WorkStatus === '未登记' ? null : day(daysAgo + 20),
-      LeavingDate: WorkStatus === '已退场' ? day(daysAgo) : null,
+      OnTheJobDate: WorkStatus === '未登记' ? null : dateDaysAgo(daysAgo + 20),
+      LeavingDate: WorkStatus === '已退场' ? dateDaysAgo(daysAgo) : null,
       WorkStatus,
       SafetyEducation: WorkStatus === '未登记' ? '待三级教育' : '三级教育合格',
       SubcontractedUnits: team === '钢结构安装班组' ? '云岭钢结构工程有限公司' : '临溪建工集团有限公司',

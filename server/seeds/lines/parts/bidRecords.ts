@@ -1,6 +1,6 @@
 import { attachmentsJson } from '../../files'
 import { type LineProject, writer } from '../../line'
-import { at, day, list, pickCyclic, stableId } from '../../make'
+import { at, dateDaysAgo, list, pickCyclic, stableId } from '../../make'
 import { phoneOf } from '../../office/customers'
 
 /** The registration of a tender, when a client has ordered it. */
@@ -19,7 +19,7 @@ export function tenderRegistration(ID: string, { unit, category, begun, site, sc
     Operator: '谢婉婷',
     OwnerUnit: unit,
     ContactDetail: phoneOf(unit),
-    FiledOn: day(begun),
+    FiledOn: dateDaysAgo(begun),
     TradingVenues: '临溪公共资源交易中心',
     TenderNature: category,
     TenderMethod: '公开招标',
@@ -40,8 +40,8 @@ export function tenderRegistration(ID: string, { unit, category, begun, site, sc
 export function storeTenderRecords(ID: string, { name, leader, begun }: LineProject, price: number): void {
   const write = writer(ID, leader)
   write('BidProjectRegistration', {
-    StartTime: day(begun - 44),
-    EndTime: day(begun - 50),
+    StartTime: dateDaysAgo(begun - 44),
+    EndTime: dateDaysAgo(begun - 50),
     Address: '交易中心 2 楼窗口',
     RegisteredCount: 9,
     RegisteredMoney: 500,
@@ -58,7 +58,7 @@ export function storeTenderRecords(ID: string, { name, leader, begun }: LineProj
     Name: `${name}代理合同`,
     ContractCode: `YF-ZB-${begun}`,
     ContractRange: '编制文件、组织开评标、办理备案',
-    SigningDate: day(begun - 8),
+    SigningDate: dateDaysAgo(begun - 8),
     AgentCharges: '按中标价差额累进',
     ContractAmount: 380_000,
     Remark: '',
@@ -82,7 +82,7 @@ export function storeAward(ID: string, { name, leader, begun }: LineProject, pri
   const write = writer(ID, leader)
   const bidders = ['长岭工程有限公司', '望海建设有限公司', '临溪建工集团有限公司']
   write('BidProjectOpenBid', {
-    OpenBidDate: `${day(begun - 150)} 09:30`,
+    OpenBidDate: `${dateDaysAgo(begun - 150)} 09:30`,
     CandidateID: JSON.stringify(bidders),
     AnnexFile: attachmentsJson(['quantities', '评标汇总表']),
     Remark: '<p>评标委员会 5 人。</p>'
@@ -99,10 +99,10 @@ export function storeAward(ID: string, { name, leader, begun }: LineProject, pri
           Type < 2
             ? pickCyclic(['工程量清单第 17 项单位更正为 m³。', '投标截止时间顺延 3 日。', '现场踏勘改为周四上午。'], place)
             : `${bidders[0]}为第一中标候选人，公示期 3 日。`,
-        StartTime: day(begun - 158),
-        EndTime: day(begun - 161),
+        StartTime: dateDaysAgo(begun - 158),
+        EndTime: dateDaysAgo(begun - 161),
         Url: 'https://trade.example/notice/318',
-        ReleaseDate: day(begun - 176),
+        ReleaseDate: dateDaysAgo(begun - 176),
         WinningBidUnit: bidders[0],
         WinningBidPrice: price * 0.953,
         AnnexFile: place % 3 ? '[]' : attachmentsJson(['pourOrder', Name]),
@@ -132,7 +132,7 @@ export function storeAward(ID: string, { name, leader, begun }: LineProject, pri
   )
   write('BidProjectArchive', {
     Code: `ZB-D-${begun}`,
-    ArchiveDate: day(begun - 240),
+    ArchiveDate: dateDaysAgo(begun - 240),
     ArchiveUserName: '冯雨晴',
     ArchiveAdminName: '白晓峰',
     AnnexFile: attachmentsJson(['testReport', '归档目录']),
@@ -162,7 +162,7 @@ function storePerformance(ID: string, leader: LineProject['leader'], begun: numb
     'BidProjectFileSettlementFee',
     ...list(22, place => ({
       Construction: pickCyclic(['长岭工程有限公司', '望海建设有限公司', '临溪建工集团有限公司'], place),
-      BiddingDate: day(begun - 44 - (place % 6)),
+      BiddingDate: dateDaysAgo(begun - 44 - (place % 6)),
       BiddingSinglePrice: 500,
       BiddingCount: 1 + (place % 3),
       MailTenderPrice: 560,
@@ -173,7 +173,7 @@ function storePerformance(ID: string, leader: LineProject['leader'], begun: numb
       Operator: '谢婉婷',
       UserName: leader,
       DepartmentManager: '林若溪',
-      ManagedDate: day(begun - 52),
+      ManagedDate: dateDaysAgo(begun - 52),
       Cashier: '曹志远',
       Accountant: '邓丽华',
       SettlementDate: at(begun - 60, '10:00')

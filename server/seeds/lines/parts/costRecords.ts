@@ -1,9 +1,9 @@
 import { attachmentsJson } from '../../files'
 import { type LineProject, writer } from '../../line'
-import { at, day, list, pickCyclic, stableId } from '../../make'
+import { at, dateDaysAgo, list, pickCyclic, stableId } from '../../make'
 import { clientContracts, codeOf, contractID } from '../../office/contracts'
 import { phoneOf } from '../../office/customers'
-import { companyID, people, userByName } from '../../people'
+import { companyID, peopleJson, userByName } from '../../people'
 import { buildingProjects } from '../../projects'
 import { store } from '../../store'
 import { compilers, professions, storeTasks } from './costTasks'
@@ -38,8 +38,8 @@ export function receipt(ID: string, { name, unit, begun }: LineProject, SentAmou
     PreparationUnit: '临溪建工集团有限公司',
     OrzBusinessContract_ID: JSON.stringify(contract ? [contractID(companyID, contract)] : []),
     CollectionContractType: '单价合同',
-    BeginDate: day(begun),
-    EndDate: day(begun - 120),
+    BeginDate: dateDaysAgo(begun),
+    EndDate: dateDaysAgo(begun - 120),
     Department: '造价咨询部',
     Professional: ['安装', '幕墙'].find(kind => name.includes(kind)) ?? '土建',
     SentAmount,
@@ -91,8 +91,8 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
     CommissionedUnit: unit,
     ContractCode,
     UserName: leader,
-    BeginDate: day(begun),
-    EndDate: day(begun - 120),
+    BeginDate: dateDaysAgo(begun),
+    EndDate: dateDaysAgo(begun - 120),
     AnnexFile: attachmentsJson(['monthlyReport', '项目质量控制计划'])
   })
   storeTasks(ID, SentAmount, begun)
@@ -101,7 +101,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
     'CostOwnersOpinion',
     ...list(5, turn => ({
       AskingForAmount: solicited + (4 - turn) * 18_600,
-      RecordDate: day(38 - turn * 3),
+      RecordDate: dateDaysAgo(38 - turn * 3),
       ConclusionCode: `征-${String(turn + 1).padStart(2, '0')}`,
       AuditStatus: turn === 4 ? 2 : pickCyclic([3, 3, 3, 4], turn),
       Remark: pickCyclic(['<p>争议主要在<b>模板支模高度</b>和钢材调差。</p>', '', '<p>委托方要求补充签证 7 的影像。</p>'], turn),
@@ -113,7 +113,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
     ...list(4, turn => ({
       CheckAmount: FinalizeCost + (3 - turn) * 9_400,
       SolicitAmount: solicited,
-      Date: day(23 - turn * 4),
+      Date: dateDaysAgo(23 - turn * 4),
       CheckerName: pickCyclic(['许静怡', '蒋明哲'], turn),
       AuditStatus: turn === 3 ? 1 : 3,
       Remark: turn % 2 ? '' : '<p>双方签字确认。</p>',
@@ -136,7 +136,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       Adjudicator: pickCyclic(compilers, turn),
       Cost: Math.round(FinalizeCost / (turn + 2)),
       Verifier: '石明远',
-      ReportDate: day(8 + turn),
+      ReportDate: dateDaysAgo(8 + turn),
       AuditStatus: pickCyclic([3, 2, 1], turn),
       Remark: '<p>审定金额详见附表。</p>',
       AnnexFile: attachmentsJson(['testReport', `${Professional}审核报告`])
@@ -151,7 +151,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       ID: stableId(ID, 'lacking', turn),
       Content,
       CommissionedUnit: unit,
-      InformedDate: day(90 - turn * 2),
+      InformedDate: dateDaysAgo(90 - turn * 2),
       Contact: phoneOf(unit),
       Receiver: '高一鸣',
       AnnexFile: turn % 3 ? '[]' : attachmentsJson(['pourOrder', '补件通知单']),
@@ -173,7 +173,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
     ...list(22, turn => ({
       Content: `${pickCyclic(professions, turn)}工程量计算底稿 ${turn + 1}`,
       InitiateUserName: pickCyclic(compilers, turn),
-      InitiateDate: day(74 - turn * 2),
+      InitiateDate: dateDaysAgo(74 - turn * 2),
       AnnexFile: attachmentsJson(['quantities', `计算底稿 ${turn + 1}`]),
       Remark: ''
     }))
@@ -186,7 +186,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
     'ProjectNotification',
     ...list(26, turn => ({
       ...pickCyclic(notices, turn),
-      ReleaseDate: day(78 - turn * 3),
+      ReleaseDate: dateDaysAgo(78 - turn * 3),
       AnnexFile: turn % 4 ? '[]' : attachmentsJson(['quantities', '资料清单'])
     }))
   )
@@ -203,10 +203,10 @@ export function storeArchive(ID: string, { leader, category, begun }: LineProjec
     ArchiveAdministrator: '白晓峰',
     ArchiveCategory: '["纸质","电子"]',
     SourceBusiness: '唐佳颖',
-    ArchiveDate: day(3),
+    ArchiveDate: dateDaysAgo(3),
     CostProjectArchiveListings: listing(ID, '归档', ['审核报告', '工程量计算书', '往来函件']).map(row => ({
       ...row,
-      UserName: people('冯雨晴')
+      UserName: peopleJson('冯雨晴')
     })),
     AnnexFile: attachmentsJson(['testReport', '审核报告（盖章版）'], ['quantities', '审定明细表'])
   })

@@ -1,6 +1,6 @@
 import { attachmentsJson } from '../../files'
 import { writer } from '../../line'
-import { day, pickCyclic, stableId } from '../../make'
+import { dateDaysAgo, pickCyclic, stableId } from '../../make'
 import type { Name } from '../../people'
 
 export const professions = ['土建', '安装', '市政'] as const
@@ -55,8 +55,8 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
     const [share, ...works] = parts[Professional]
     const roots = { task: stableId(ID, 'task', Professional), quantity: stableId(ID, 'quantity', Professional) }
     const planned = (turn: number) => ({
-      PlanStartDate: day(begun - 12 - place * 3 - turn),
-      PlanCompleteDate: day(begun - 52 - place * 4 - turn * 2),
+      PlanStartDate: dateDaysAgo(begun - 12 - place * 3 - turn),
+      PlanCompleteDate: dateDaysAgo(begun - 52 - place * 4 - turn * 2),
       ExpirationReminderDay: 3
     })
     const common = { Professional, AnnexFile: attachmentsJson(['quantities', `${Professional}工程量计算表`]), Remark: '' }
@@ -107,7 +107,7 @@ export function storeTasks(ID: string, sent: number, begun: number): void {
           TaskID: task,
           Name: step,
           IsComplete: number < steps,
-          CompleteDate: number < steps ? day(begun - 20 - number * 9) : null
+          CompleteDate: number < steps ? dateDaysAgo(begun - 20 - number * 9) : null
         }))
       })
       write('CostProjectQuantityWorkTask', {
@@ -153,10 +153,10 @@ function storePerformance(ID: string, task: string, work: Work, quantity: number
       InitialAmount: Math.round(declared * 0.95),
       RepeatAmount: Math.round(declared * 0.92),
       TotalPayedAmount: turn ? Math.round(declared * 0.5) : 0,
-      DeclareDate: day(40 - turn * 20),
-      InitialDate: day(34 - turn * 20),
-      RepeatDate: day(28 - turn * 20),
-      PayableDate: turn ? day(5) : null
+      DeclareDate: dateDaysAgo(40 - turn * 20),
+      InitialDate: dateDaysAgo(34 - turn * 20),
+      RepeatDate: dateDaysAgo(28 - turn * 20),
+      PayableDate: turn ? dateDaysAgo(5) : null
     }
     const performance = {
       ...work,

@@ -1,7 +1,7 @@
 /** Receivables of a project. The business lines differ only in the names of the tables. */
 import { attachmentsJson } from '../../files'
-import { person, writer } from '../../line'
-import { day, stableId } from '../../make'
+import { personJson, writer } from '../../line'
+import { dateDaysAgo, stableId } from '../../make'
 import { companyID, type Name } from '../../people'
 
 interface Owed {
@@ -39,22 +39,22 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
       TaxNumber: '91330110MA00000000',
       InvoiceContent: '工程咨询服务',
       InvoiceAmount: amount,
-      Applicant: JSON.stringify({ ...JSON.parse(person(leader)), Depart: '造价咨询部' }),
-      FiledDate: day(70 - turn * 18)
+      Applicant: JSON.stringify({ ...JSON.parse(personJson(leader)), Depart: '造价咨询部' }),
+      FiledDate: dateDaysAgo(70 - turn * 18)
     }
     const invoice = {
       InvoiceNo: `0332${String(Number.parseInt(plan.slice(0, 4), 16)).padStart(5, '0')}`,
-      InvoicUser: person('曹志远'),
-      InvoicingDate: day(66 - turn * 18)
+      InvoicUser: personJson('曹志远'),
+      InvoicingDate: dateDaysAgo(66 - turn * 18)
     }
     write(`${line}ProjectReceivablePlan`, {
       ID: plan,
       Name: title,
       ...contract,
       EstimatedAmount: amount,
-      EstimatedCollectionDate: day(60 - turn * 25),
+      EstimatedCollectionDate: dateDaysAgo(60 - turn * 25),
       ExpirationReminderDay: 7,
-      Payee: person('邓丽华'),
+      Payee: personJson('邓丽华'),
       Remark: '',
       AnnexFile: turn % 2 ? '[]' : attachmentsJson(['contract', '收款确认单']),
       AuditStatus: step ? 3 : 0
@@ -77,8 +77,8 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
       Phone: '0571-88001234',
       BankOfDeposit: '临溪农村商业银行',
       BankAccountNumber: '2010 0000 0000 1234',
-      Recipients: person('白晓峰'),
-      PickUpDate: day(64 - turn * 18),
+      Recipients: personJson('白晓峰'),
+      PickUpDate: dateDaysAgo(64 - turn * 18),
       InvoiceRemark: '电子发票已发送。'
     })
     if (step < 3) continue
@@ -89,7 +89,7 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
       [`${line}ProjectBilling_ID`]: billing,
       InvoiceAmount: amount,
       PaymentUnit: unit,
-      ArrivalDate: day(52 - turn * 18),
+      ArrivalDate: dateDaysAgo(52 - turn * 18),
       ReceivedAmount: amount,
       // OA mode expects per cent.
       ReceivedAmountRatio: line === 'CostEditing' ? 100 : 1,

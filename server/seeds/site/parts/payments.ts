@@ -1,5 +1,5 @@
 import { attachmentsJson } from '../../files'
-import { at, day, list, pickCyclic, stableId } from '../../make'
+import { at, dateDaysAgo, list, pickCyclic, stableId } from '../../make'
 import type { Seed } from '../../store'
 import type { Contract } from './contracts'
 
@@ -42,7 +42,7 @@ export function payRecords(project: string, ID: string, contract: Contract): See
       Sort: turn + 1,
       PayType: kind,
       PlanAmount,
-      DueDate: day(daysAgo - 14),
+      DueDate: dateDaysAgo(daysAgo - 14),
       PaymentMoney: isApplied ? PlanAmount : 0,
       PaymentProportion: isApplied ? share : 0,
       ActualPaymentAmount: AuditStatus === 3 ? audited : null,
