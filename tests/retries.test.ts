@@ -238,6 +238,8 @@ test('a record that a colleague has edited is only deleted once the user has see
   const page = await logInAndOpen('报批报建')
   await openRecord(page, '占道施工许可')
   await visibleElement(page, '.track').waitFor()
+  // The detail first shows the list's record, and then loads its own.
+  await page.waitForLoadState('networkidle')
   await sendRequest(`${grants}/${ID}`, { Name: '占道施工许可（夜间）' }, 'PUT')
   const remove = async () => {
     await tapMenuAction(page, '删除')
