@@ -1,7 +1,7 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, fillField, save, tapButton, waitForApprovalStep, waitForTitle, waitForToast } from './records'
+import { field, fillField, pickEntry, save, tapButton, waitForApprovalStep, waitForTitle, waitForToast } from './records'
 
 /** Logs in to OA mode and opens a page. `now` sets the phone's clock. */
 async function openOfficePage(name: string, path: string, now?: string): Promise<Page> {
@@ -27,11 +27,8 @@ async function fillIn(name: string, now?: string): Promise<Page> {
   await tap(page, `.rows button:has-text("${name}")`)
   return page
 }
-/** Scrolls a field's picker through these texts to the last one. If the form itself shows the choices, taps the last one. */
-async function scrollPicker(page: Page, label: string, ...texts: string[]): Promise<void> {
-  await field(page, label).waitFor()
-  const choices = field(page, label).locator('.picks')
-  if (await choices.count()) return choices.getByText(texts.at(-1) ?? '', { exact: true }).tap()
+/** Turns the wheels of a date to these texts, and confirms it. */
+async function pickDate(page: Page, label: string, ...texts: string[]): Promise<void> {
   await field(page, label).tap()
   for (const text of texts) await visibleElement(page, '.van-popup .van-picker').locator(`li :text-is("${text}")`).last().tap()
   await tap(page, '.van-popup .van-picker__confirm')
@@ -60,11 +57,11 @@ test('a custom form starts a single approval, and its second approver fills in a
   await save(page)
   await waitForToast(page, '采购事由没有填写')
   await fillField(page, '采购事由', '深基坑监测点加密')
-  await scrollPicker(page, '采购类别', '检测仪器')
+  await pickEntry(page, '采购类别', '检测仪器')
   await fillField(page, '数量', '3')
   await fillField(page, '单价', '1200.5')
   await expect.poll(() => textOf(page, '金额')).toBe('¥3,601.50')
-  await scrollPicker(page, '需要日期')
+  await pickDate(page, '需要日期')
   await field(page, '是否加急').locator(':text-is("否")').tap()
 
   const [row, start] = ['OrzCustomizeTableRow', 'SystemWorkFlowInstance']
@@ -131,13 +128,13 @@ test('the duration of leave counts only working days, and is updated when type o
   const page = await fillIn('请假申请', '2026-03-06T09:00:00+08:00')
   const counted = async () => [await textOf(page, '天数'), await textOf(page, '时数')]
   const duration = '**/SummaryApplyDuration?**'
-  await scrollPicker(page, '层级', '普通员工')
-  await scrollPicker(page, '假别', '事假')
-  await scrollPicker(page, '请假开始日期')
-  await scrollPicker(page, '请假结束日期')
+  await pickEntry(page, '层级', '普通员工')
+  await pickEntry(page, '假别', '事假')
+  await pickDate(page, '请假开始日期')
+  await pickDate(page, '请假结束日期')
   await waitForToast(page, '结束时间小于或等于开始时间，请重新选择！')
   expect(await counted()).toEqual(['--', '--'])
-  await scrollPicker(page, '请假结束日期', '3月8日 周日', '3月9日 周一')
+  await pickDate(page, '请假结束日期', '3月8日 周日', '3月9日 周一')
   await expect.poll(counted).toEqual(['1.00', '7.0'])
 
   // Maternity leave includes days off. The response about it arrives after the one about the type that is chosen next.
@@ -148,9 +145,9 @@ test('the duration of leave counts only working days, and is updated when type o
     })
     await route.continue()
   })
-  await scrollPicker(page, '假别', '病假', '调休', '产假')
+  await pickEntry(page, '假别', '产假')
   await expect.poll(counted).toEqual(['--', '--'])
-  await scrollPicker(page, '假别', '年假')
+  await pickEntry(page, '假别', '年假')
   await waitForToast(page, '剩余年假天数')
   await expect.poll(counted).toEqual(['1.00', '7.0'])
   answer()
@@ -158,7 +155,7 @@ test('the duration of leave counts only working days, and is updated when type o
 
   await page.unroute(`${duration}isIncludeVacation=true*`)
   await page.route(duration, loseResponses(1))
-  await scrollPicker(page, '请假结束日期', '3月10日 周二')
+  await pickDate(page, '请假结束日期', '3月10日 周二')
   await waitForToast(page, '请检查网络设置!')
   expect(await counted()).toEqual(['--', '--'])
   await page.route('**/SystemWorkFlowInstance', loseResponses(1))

@@ -46,7 +46,6 @@ test('a permit can contain documents with the same name, move to its next stage,
   await waitForToast(page, '第一条数据，无法上移！')
   await tapMenuAction(page, '导入模板')
   await pickEntry(page, '模板名称', '占道模板')
-  await tapButton(page, '确定')
   await visibleElement(page, '.van-dialog:has-text("占道模板")').waitFor()
   await tapButton(page, '确定')
   await waitForToast(page, '导入模板成功')
