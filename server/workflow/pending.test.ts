@@ -92,5 +92,7 @@ test("a pending record can't be changed in a roundabout way either", async () =>
   const sample = here.insert('ProjectSampleTestimony', project, { Code: 'QY-01', SampleName: '混凝土试块', AuditStatus: 2 })
   const sent = { Code: 'QY-01', SampleName: '混凝土试块', SendSampleDate: '2026-03-06' }
   expect(await send('PUT', `ProjectSampleTestimony/${sample}`, sent)).toMatchObject(sent)
-  expect(await send('PUT', `ProjectSampleTestimony/${sample}`, { ...sent, Code: 'QY-02' })).toEqual({ Message: refusal })
+  // Field names are case-insensitive.
+  for (const change of [{ Code: 'QY-02' }, { code: 'QY-02' }])
+    expect(await send('PUT', `ProjectSampleTestimony/${sample}`, { ...sent, ...change })).toEqual({ Message: refusal })
 })

@@ -40,12 +40,11 @@ const sampleArea = area(samples, {
   fields: sample.fields,
   approval: { as: ['ProjectSampleTestimonies'] },
   uses: archiving,
-  actions: {
-    'PUT {ID}': duringApproval(({ record, body, change }) => {
-      if (isChanged(sample, sampling, record, { ...record, ...body })) mustNotBePending(samples, record)
-      return change(record)
-    })
-  }
+  beforeSave(edited, _, old) {
+    if (old && isChanged(sample, sampling, old, edited)) mustNotBePending(samples, old)
+    return undefined
+  },
+  actions: { 'PUT {ID}': duringApproval(({ record, change }) => change(record)) }
 })
 
 const others = kinds.map(([as, { name, fields }]) => area(table(name), { fields, approval: { as: [as] }, uses: archiving }))
