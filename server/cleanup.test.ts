@@ -16,8 +16,8 @@ test('sessions, uploads and scaled pictures go after a while without use', async
     form.set('file', new File([name], name))
     return (await site.call<{ FileID: string }>('POST', '/api/File', form)).data
   }
-  const [saved, unused, recent] = [await upload('saved'), await upload('unused'), await upload('recent')]
-  for (const { FileID } of [saved, unused]) files.update(FileID, { CreatedTime: '2020-01-01T08:00:00' })
+  const [saved, unused, recent, late] = [await upload('saved'), await upload('unused'), await upload('recent'), await upload('late')]
+  for (const { FileID } of [saved, unused, late]) files.update(FileID, { CreatedTime: '2020-01-01T08:00:00' })
   await site.call('POST', '/api/Calendar', { Title: '例会', AnnexFile: JSON.stringify([saved]) })
 
   const [picture] = files.all().filter(({ ContentType }) => ContentType === 'image/jpeg')
@@ -30,8 +30,11 @@ test('sessions, uploads and scaled pictures go after a while without use', async
   const old = sessions.all().find(({ UserID }) => UserID === boss.UserID)
   sessions.update(old?.ID ?? '', { CreatedTime: '2020-01-01T08:00:00' })
 
-  await cleanUp()
-  expect([saved, unused, recent].map(({ FileID }) => existsSync(join(filesFolder, FileID)))).toEqual([true, false, true])
+  // The records are searched in steps. A form saves an old upload meanwhile, in a record that was searched already.
+  const cleaning = cleanUp()
+  server.people.users.update(site.UserID, { Avatar: JSON.stringify([late]) })
+  await cleaning
+  expect([saved, unused, recent, late].map(({ FileID }) => existsSync(join(filesFolder, FileID)))).toEqual([true, false, true, true])
   expect(copies()).toHaveLength(1)
   expect([(await boss.call('GET', '/api/Calendar')).status, (await site.call('GET', '/api/Calendar')).status]).toEqual([401, 200])
 })

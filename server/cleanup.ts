@@ -24,6 +24,8 @@ async function removeUnusedUploads(): Promise<void> {
     await setImmediate()
   }
   for (const id of unused) {
+    // Another record may have got the file since it was searched.
+    if (db.get('select 1 from record where entity <> ? and instr(body, ?)', [storedFiles.entity, id])) continue
     storedFiles.remove(id)
     await rm(join(filesFolder, id), { force: true })
   }
