@@ -40,6 +40,8 @@ async function reload(page: Page): Promise<void> {
     data.seen.delete(hook)
     hook()
   }
+  // Another response may have been lost meanwhile.
+  void reload(page)
 }
 
 /** Loads the current page's data again if it may be outdated. `onSeen` runs when the page shows the result, now or later. */
