@@ -18,6 +18,8 @@ interface Handled extends Row {
   Changes: Change[]
   /** The IDs given to new records. The next attempt uses them again, so that links to them stay valid. */
   NewIDs: string[]
+  /** The changes can't be undone any more. */
+  IsFinal?: boolean
 }
 const handled = table<Handled>('HandledRequest')
 
@@ -83,9 +85,9 @@ function isBuiltOn(changes: readonly Change[]): boolean {
 
 /** Undoes the first attempt, if there was one, and returns the next one. Its new records are added to `NewIDs`. */
 function attemptAfter(earlier: Handled | undefined, NewIDs: string[]) {
-  const { Changes = [], NewIDs: earlierIDs = [] } = earlier ?? {}
+  const { Changes = [], NewIDs: earlierIDs = [], IsFinal } = earlier ?? {}
   const revisions = new Map(Changes.map(({ entity, id }) => [id, revisionOf(table(entity), id)]))
-  const isUndone = !isBuiltOn(Changes) && undo(Changes)
+  const isUndone = !IsFinal && !isBuiltOn(Changes) && undo(Changes)
   const usedIDs = isUndone ? [...earlierIDs] : []
   let updated: AnyRow | undefined
   const attempt: Attempt = {
@@ -122,7 +124,7 @@ export function once(write: Write, work: (attempt: Attempt) => unknown): unknown
   try {
     const { result, changes } = recordChanges(() => work(attempt))
     mustReplace()
-    remember(write, { Response: result, Changes: changes, NewIDs })
+    remember(write, { Response: result, Changes: changes.filter(({ entity }) => entity !== handled.entity), NewIDs })
     return result
   } catch (error) {
     // What stands in the way of the retry is often the first attempt itself.
@@ -131,7 +133,16 @@ export function once(write: Write, work: (attempt: Attempt) => unknown): unknown
   }
 }
 
-/** The same for an upload, which takes too long for a transaction. */
+/**
+ * Keeps retries from undoing earlier writes about a record. Call it when users lose the right to change it: a retry with other values would
+ * still remove what they have written.
+ */
+export function finalise(record: string): void {
+  const isAbout = ({ id, after }: Change) => id === record || after?.includes(record)
+  for (const { ID, IsFinal, Changes } of handled.all()) if (!IsFinal && Changes.some(isAbout)) handled.update(ID, { IsFinal: true })
+}
+
+/** Does the same as `once` for an upload, which takes too long for a transaction. */
 export async function uploadOnce<R>(
   user: User,
   key: string | undefined,

@@ -3,6 +3,7 @@ import { stepTypes, taskStates } from '@/entities/workflow'
 import type { Fields } from '../area'
 import { now } from '../clock'
 import { throwHttpError } from '../httpError'
+import { finalise } from '../idempotency'
 import type { User } from '../people'
 import { approversOf, checkColleagues, choices, resolvePeople, withPeople } from './approvers'
 import { claim, openTask } from './claim'
@@ -85,6 +86,7 @@ export function agree(instance: Instance, user: User, sent: Fields): Instance {
   if (!task) return instance
   const step = stepGraphOf(instance).find(task.StepID) ?? throwHttpError('该审批流程已变更')
   checkDemands(step, instance, sent)
+  finalise(instance.PrimaryKeyValue)
   const UseStamp = sent.UseStampID ? stamp(user, instance, String(sent.UseStampID)) : '[]'
   const copies = checkColleagues(sent.CcPerson, instance)
   const done = [{ ...task, ...decided(user, taskStates.passed, sent), UseStamp }]

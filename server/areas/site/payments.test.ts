@@ -69,11 +69,14 @@ test('an instalment can be requested once, and each approver enters only the amo
   expect(await enter(site, 'AddPayItem', audited)).toBe(403)
   for (const wrong of ['约', -170, 170.005])
     expect(await enter(boss, 'AddPayItem', { ProjectContractPayRecordItems: items('造价审核', wrong) })).toBe(400)
-  expect(await enter(boss, 'AddPayItem', audited)).toBe(200)
+  const repeat = async (body: object) => (await boss.call('POST', `${records}/AddPayItem?ClientKey=k2`, body)).status
+  expect(await repeat([{ ...payment, ...audited }])).toBe(200)
   expect(await enter(boss, 'Payment', { ActualPaymentAmount: 999 })).toBe(403)
 
   const path = `${approvals}/${(await boss.get<Answer>(`${approvals}/Instance/${payment.ID}`)).InstanceID}`
   await decide(boss, path, 'Next')
+  // The step is over: a retry without an amount doesn't withdraw it.
+  expect(await repeat([])).toBe(409)
   expect(await enter(boss, 'Payment', { ActualPaymentAmount: 165, ProjectContractPayRecordItems: [] })).toBe(200)
   expect(await decide(boss, path, 'Next')).toBe(3)
   expect((await site.call('DELETE', `${api}/ProjectContract/${contract.ID}`)).status).toBe(400)
