@@ -9,7 +9,7 @@ import type { Session } from './utils/request'
 
 let asking = false
 /** Runs once, even if several requests fail. The login page opens over the current page, so that no input is lost. */
-function expired(message: string): boolean {
+function openLoginAgain(message: string): boolean {
   // On the login page, only the login request itself reports errors. It is sent without a token.
   if (currentPage()?.path === loginPage) return !!token.get()
   if (!asking) {
@@ -27,4 +27,4 @@ function useHttps(origin: string): void {
   baseUrl.value = baseUrl.value.replace(/^http:\/\/[^/]+/, origin)
 }
 
-export const sessionCalls: Session = { baseUrl: () => baseUrl.value, token: token.get, expired, useHttps }
+export const sessionCalls: Session = { baseUrl: () => baseUrl.value, token: token.get, onExpired: openLoginAgain, useHttps }

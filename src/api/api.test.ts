@@ -37,7 +37,7 @@ const server = createServer(async (req, res) => {
 
 let address = ''
 const expired = vi.fn(() => true)
-const session = { baseUrl: () => address, token: () => 'secret', expired }
+const session = { baseUrl: () => address, token: () => 'secret', onExpired: expired }
 
 beforeAll(async () => {
   await new Promise<void>(done => server.listen(0, '127.0.0.1', done))

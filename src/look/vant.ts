@@ -47,7 +47,7 @@ async function loadAll(): Promise<void> {
   Vant.install(Object.create(root, { use: { value: use } }))
 }
 /** Loads the other components once. After a failure, the next call tries again. */
-export const wholeVant = (): Promise<void> => {
+export const loadWholeVant = (): Promise<void> => {
   all ??= loadAll().catch(error => {
     all = undefined
     throw error

@@ -1,7 +1,7 @@
 /** Loads pages by their path. Only the login page is part of the first bundle; the others are loaded while the user logs in. */
 import type { Component } from 'vue'
 import { loginPage } from '@/common/pages'
-import { wholeVant } from '@/look/vant'
+import { loadWholeVant } from '@/look/vant'
 import { loadCode, prefetchCode } from '@/runtime/code'
 import { mode } from '@/store/keys'
 import { versionConfig } from '@/store/tabs'
@@ -19,7 +19,7 @@ async function loadCodeOf(path: string): Promise<Component> {
     void prefetchCode(loadTable, () => Promise.all([import('@/look/vantAll'), loadHomePages()]))
     return login
   }
-  ;[table] = await Promise.all([loadCode(loadTable), wholeVant()])
+  ;[table] = await Promise.all([loadCode(loadTable), loadWholeVant()])
   const { findPage, loadPagesLike } = table
   void prefetchCode(() => loadPagesLike(path), loadCharts, loadIcons)
   return findPage(path)

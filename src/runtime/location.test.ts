@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { addressAt, findPlaces, toMapCoordinates, weatherIn } from './location'
+import { fetchAddress, fetchWeather, findPlaces, toMapCoordinates } from './location'
 
 afterEach(() => {
   vi.unstubAllGlobals()
@@ -30,7 +30,7 @@ test('responses of the map service are read, including its errors and the empty 
       addressComponent: { province: '北京市', city: [], district: '东城区', adcode: '110101' }
     }
   })
-  expect(await addressAt({ longitude: 116.4, latitude: 39.9 })).toEqual({
+  expect(await fetchAddress({ longitude: 116.4, latitude: 39.9 })).toEqual({
     address: '北京市东城区某路1号',
     city: '北京市',
     district: '东城区',
@@ -44,7 +44,7 @@ test('responses of the map service are read, including its errors and the empty 
   expect(await findPlaces('三号')).toEqual([{ name: '三号门', address: '北京市东城区', longitude: 116.4, latitude: 39.9 }])
 
   answer({ status: '1', adcode: '110101', lives: [{ weather: '多云', temperature: '27' }] })
-  expect(await weatherIn()).toBe('多云27℃')
+  expect(await fetchWeather()).toBe('多云27℃')
 
   answer({ status: '0', info: 'INVALID_USER_KEY' })
   await expect(findPlaces('三号')).rejects.toThrow('INVALID_USER_KEY')

@@ -32,7 +32,7 @@ const reasons: Record<string | number, string> = {
 }
 
 /** Returns the current position. Rejects with a message for the user if permission is denied or the position is unavailable. */
-export async function devicePosition(): Promise<Position> {
+export async function locateDevice(): Promise<Position> {
   try {
     // Rejects if the location services of the phone are switched off.
     if (isNative) await Geolocation.requestPermissions({ permissions: ['location'] })
@@ -59,7 +59,7 @@ async function fetchFromMap<T extends Answer>(path: string, query: Record<string
 /** The service returns an empty list for an unknown value. */
 const text = (value: unknown): string => (typeof value === 'string' ? value : '')
 
-export async function addressAt({ longitude, latitude }: Position): Promise<Address> {
+export async function fetchAddress({ longitude, latitude }: Position): Promise<Address> {
   const { regeocode } = await fetchFromMap<{ regeocode: { formatted_address: unknown; addressComponent: Answer } }>('/v3/geocode/regeo', {
     location: `${longitude.toFixed(6)},${latitude.toFixed(6)}`
   })
@@ -69,7 +69,7 @@ export async function addressAt({ longitude, latitude }: Position): Promise<Addr
 }
 
 /** Returns the current weather, such as "多云27℃". Without a district, the service uses the phone's IP address. */
-export async function weatherIn(district?: string): Promise<string> {
+export async function fetchWeather(district?: string): Promise<string> {
   const city = district || text((await fetchFromMap('/v3/ip', {})).adcode)
   const { lives } = await fetchFromMap<{ lives: Answer[] }>('/v3/weather/weatherInfo', { city })
   const [now] = lives

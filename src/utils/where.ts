@@ -28,7 +28,7 @@ export const noGuid = '00000000-0000-0000-0000-000000000000'
 export const guid = (id: string | undefined): Literal => ({ literal: `GUID("${isGuid(id) ? id : noGuid}")` })
 
 /** A day, from a date or a text that begins with one. */
-export function day(date: string | Date, daysLater = 0): Literal {
+export function startOfDay(date: string | Date, daysLater = 0): Literal {
   const start = typeof date === 'string' ? new Date(`${date.slice(0, 10).replaceAll('-', '/')} 00:00`) : date
   const result = new Date(start.getFullYear(), start.getMonth(), start.getDate() + daysLater)
   if (Number.isNaN(result.getTime())) throw new RangeError(`Not a day: ${date}`)
@@ -50,4 +50,4 @@ export const combineFilters = (...filters: (Where | false | '' | undefined)[]): 
 
 /** Matches the days from one to another, including both. Either may be missing. */
 export const between = (field: string, from?: string, to?: string): Where =>
-  combineFilters(from && new Where(`${field} >= ${day(from).literal}`), to && new Where(`${field} < ${day(to, 1).literal}`))
+  combineFilters(from && new Where(`${field} >= ${startOfDay(from).literal}`), to && new Where(`${field} < ${startOfDay(to, 1).literal}`))

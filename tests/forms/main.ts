@@ -4,7 +4,7 @@ import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from '@/App.vue'
 import { registerParts } from '@/components/parts'
-import { useVant, wholeVant } from '@/look/vant'
+import { loadWholeVant, useVant } from '@/look/vant'
 import { startDevice } from '@/runtime/device'
 import { setPageSource } from '@/runtime/pages'
 import { currentRoute, handleBackKey, startPages } from '@/runtime/stack'
@@ -29,7 +29,7 @@ const app = createApp(App).use(createPinia())
 useVant(app)
 registerParts(app)
 useThemes()
-await wholeVant()
+await loadWholeVant()
 setPageSource({ has: path => path in pages, load: async path => (await pages[path]?.())?.default ?? {}, home: () => '/kinds' })
 startPages(currentRoute() || '/kinds')
 app.mount('#app')

@@ -45,7 +45,7 @@ beforeEach(() => {
   }
   asked = []
   sent = []
-  setSession({ baseUrl: () => baseUrl.value, token: () => '', expired: () => true })
+  setSession({ baseUrl: () => baseUrl.value, token: () => '', onExpired: () => true })
   vi.stubGlobal('fetch', async (request: Request) => {
     const { pathname, search } = new URL(request.url)
     asked.push(pathname + decodeURIComponent(search))

@@ -68,7 +68,7 @@ export function askForWatermark(): undefined {
 }
 
 /** Returns copies of the photos with the watermark. If there is none, shows a message and returns no copies. */
-export async function stamped(photos: unknown, projectID: string): Promise<FileRecord[] | undefined> {
+export async function addWatermark(photos: unknown, projectID: string): Promise<FileRecord[] | undefined> {
   const Original = parseList<FileRecord>(photos)
   if (!Original.length) return []
   const watermark = await currentWatermark(projectID)

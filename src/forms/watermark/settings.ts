@@ -40,10 +40,10 @@ export const watermarkOf = (projectID: string): Watermark | undefined =>
   project.value === projectID && day.value === today() ? storedWatermark.value : undefined
 export function linesOf(projectID: string): Line[] | undefined {
   if (project.value !== projectID || !storedLines.value) return
-  return day.value === today() ? copy(storedLines.value) : storedLines.value.map(anew)
+  return day.value === today() ? copy(storedLines.value) : storedLines.value.map(renewLine)
 }
 /** Returns the line with its initial value for a new day. */
-function anew(line: Line): Line {
+function renewLine(line: Line): Line {
   if (line.name === '拍摄时间') return { ...line, value: minute() }
   return line.name === '天气' ? { ...line, value: '' } : { ...line }
 }

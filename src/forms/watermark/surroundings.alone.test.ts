@@ -6,9 +6,9 @@ import { lookAround } from './surroundings'
 
 vi.mock('@/runtime/location', () => ({
   hasMapService: true,
-  devicePosition: vi.fn(async () => ({ longitude: 116.4, latitude: 39.9 })),
-  addressAt: async () => ({ city: '临溪市', district: '新城区', code: '110101' }),
-  weatherIn: async (code = '') => (code ? '多云27℃' : '晴31℃')
+  locateDevice: vi.fn(async () => ({ longitude: 116.4, latitude: 39.9 })),
+  fetchAddress: async () => ({ city: '临溪市', district: '新城区', code: '110101' }),
+  fetchWeather: async (code = '') => (code ? '多云27℃' : '晴31℃')
 }))
 afterEach(() => vi.useRealTimers())
 
@@ -25,7 +25,7 @@ test('place and weather are filled in, but never replace typed text', async () =
 
 test('if the user denies access to the position, a message says so, and the weather is still filled in', async () => {
   vi.useFakeTimers()
-  vi.mocked(location.devicePosition).mockRejectedValueOnce(new Error('访问位置被拒绝'))
+  vi.mocked(location.locateDevice).mockRejectedValueOnce(new Error('访问位置被拒绝'))
   const lines = newLines('临溪新城文化艺术中心')
   await lookAround(lines, 'P1')
   expect(told(lines)).toEqual(['', '晴31℃'])

@@ -1,12 +1,12 @@
 import { getProjectInfo } from '@/api/ProjectBasic'
 import { $tip } from '@/common/tip'
-import { addressAt, devicePosition, hasMapService, weatherIn } from '@/runtime/location'
+import { fetchAddress, fetchWeather, hasMapService, locateDevice } from '@/runtime/location'
 import { type Line, lineOf } from './settings'
 
 /** Returns the phone's position. Shows a message if it isn't available. */
-async function here() {
-  const position = await devicePosition().catch((error: Error) => $tip.toast(error.message))
-  return position && addressAt(position).catch(() => undefined)
+async function fetchOwnAddress() {
+  const position = await locateDevice().catch((error: Error) => $tip.toast(error.message))
+  return position && fetchAddress(position).catch(() => undefined)
 }
 
 /** Fills in the project's name, the address and the weather. Lines that the user edits meanwhile stay unchanged. */
@@ -23,6 +23,6 @@ export async function lookAround(lines: Line[], ProjectInfo_ID: string): Promise
     )
   }
   if (!hasMapService) return
-  const address = await here()
-  await Promise.all([fill('地点', Promise.resolve(address && address.city + address.district)), fill('天气', weatherIn(address?.code))])
+  const address = await fetchOwnAddress()
+  await Promise.all([fill('地点', Promise.resolve(address && address.city + address.district)), fill('天气', fetchWeather(address?.code))])
 }

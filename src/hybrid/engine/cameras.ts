@@ -2,7 +2,7 @@ import { type Box3, MathUtils, type Object3D, type PerspectiveCamera, type Vecto
 import { extend, link } from './commands'
 import type { Engine } from './engine'
 import { readPoint, viewPoint } from './points'
-import { type CameraMode, follow, home, lookFrom, meetFloor, movePivot } from './rig'
+import { type CameraMode, follow, lookFrom, meetFloor, movePivot, resetCameras } from './rig'
 
 declare module './commands' {
   interface Commands {
@@ -65,7 +65,7 @@ export function installCameras(engine: Engine): void {
 
   extend(commands, {
     ResetViewPort() {
-      home(rig)
+      resetCameras(rig)
       // Dragging also works for models that the home view doesn't include.
       rig.floor?.union(commands.GetExtent())
       axes.position.copy(rig.pivot.position)

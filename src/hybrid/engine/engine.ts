@@ -19,7 +19,7 @@ import { installPictures } from './pictures'
 import { installPlacing } from './placing'
 import { Registry } from './registry'
 import { installRegistry } from './registry-state'
-import { installRender, moved } from './render'
+import { installRender, renderAfterMove } from './render'
 import { createRig, type Rig } from './rig'
 import { createTimeline, type Timeline } from './timeline'
 import { installClash } from './tools/clash'
@@ -125,7 +125,7 @@ export function createEngine(container: HTMLElement, options: EngineOptions = {}
     raycaster: new Raycaster(),
     frame,
     timeline,
-    walker: createWalker(frame, () => moved(engine)),
+    walker: createWalker(frame, () => renderAfterMove(engine)),
     signal,
     onDispose,
     dispose: () => closing.abort()

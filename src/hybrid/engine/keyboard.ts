@@ -1,7 +1,7 @@
 import { Vector3 } from 'three'
 import type { Engine } from './engine'
 import { type Direction, STEP } from './gravity'
-import { moved } from './render'
+import { renderAfterMove } from './render'
 import { placeCamera, type Rig } from './rig'
 import { ahead, rightOf, turnHead } from './walking'
 
@@ -40,7 +40,7 @@ export function installKeyboard(engine: Engine): void {
     if (turn) turnHead(rig, ...turn)
     if (step || turn) {
       placeCamera(rig)
-      moved(engine)
+      renderAfterMove(engine)
       if (rig.mode === 2) walker.walk(event.code === 'KeyS')
     }
     if (walking && step?.direction && state.KV_bCollision) commands.CalcCollision(step.direction)

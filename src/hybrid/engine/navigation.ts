@@ -3,7 +3,7 @@ import { floorAt } from './cameras'
 import type { Engine } from './engine'
 import { type Gesture, worthwhile } from './gesture'
 import { pointText } from './points'
-import { moved } from './render'
+import { renderAfterMove } from './render'
 import { diagonal, placeOrbit } from './rig'
 import { surfaceAt } from './surface'
 import { dragFace } from './tools/section-drag'
@@ -33,7 +33,7 @@ function zoom(engine: Engine, gesture: Gesture): void {
   if (target) turnAbout(engine, target)
   rig.arm.position.multiplyScalar(factor)
   placeOrbit(rig)
-  moved(engine)
+  renderAfterMove(engine)
 }
 
 function pinch(engine: Engine, { pinch }: Gesture): void {
@@ -46,7 +46,7 @@ function pinch(engine: Engine, { pinch }: Gesture): void {
   const share = Math.min(1, (PINCH_REACH * diagonal(rig.box)) / (position.length() || 1))
   position.multiplyScalar(1 - share * (1 - factor))
   placeOrbit(rig)
-  moved(engine)
+  renderAfterMove(engine)
 }
 
 /** Keeps the grabbed point under the pointer. `grabbed` is only set for the mouse. */
@@ -60,7 +60,7 @@ function pan(engine: Engine, { pan: { from, to }, grabbed, touch }: Gesture): vo
   if (touch || !start || !end) return
   rig.orbit.position.add(start).sub(end)
   turnAbout(engine, anchor)
-  moved(engine)
+  renderAfterMove(engine)
 }
 
 function turn(engine: Engine, { turn, touch, rotateSpeed }: Gesture): void {
@@ -75,7 +75,7 @@ function turn(engine: Engine, { turn, touch, rotateSpeed }: Gesture): void {
     rig.pivot.rotation.z -= turn.x
     rig.tilt.rotation.x += turn.y
     placeOrbit(rig)
-    moved(engine)
+    renderAfterMove(engine)
   }
   turn.set(0, 0)
 }

@@ -52,7 +52,7 @@ export function installRender(engine: Engine): void {
 }
 
 /** Renders after a camera move. With light frames, the full frame is debounced until the camera rests. */
-export function moved({ commands, state, frame, signal }: Engine): void {
+export function renderAfterMove({ commands, state, frame, signal }: Engine): void {
   commands.HideProcess()
   frame.request()
   const time = Date.now()

@@ -1,7 +1,7 @@
 import { Object3D, Ray, Vector3 } from 'three'
 import { describe, expect, test } from 'vitest'
 import { numbersText, readNumbers } from './points'
-import { type CameraMode, createRig, getView, home, lookFrom, meetFloor, movePivot, setView } from './rig'
+import { type CameraMode, createRig, getView, lookFrom, meetFloor, movePivot, resetCameras, setView } from './rig'
 
 const size = Math.hypot(30000, 20000, 10000)
 const closeTo = (...numbers: number[]) => numbers.map(number => expect.closeTo(number, 6))
@@ -9,7 +9,7 @@ const closeTo = (...numbers: number[]) => numbers.map(number => expect.closeTo(n
 function createHall() {
   const rig = createRig()
   rig.box.max.set(30000, 20000, 10000)
-  home(rig)
+  resetCameras(rig)
   return rig
 }
 
@@ -27,7 +27,7 @@ test('the home view shows the whole scene from the front left and above', () => 
 
   const before = getView(rig)
   rig.box.max.set(0, 0, 0)
-  home(rig)
+  resetCameras(rig)
   expect([getView(rig), rig.orbit.near]).toEqual([before, size / 1000])
 })
 
@@ -92,7 +92,7 @@ test.each<CameraMode>([0, 1, 2])('a saved view of mode %i is restored exactly', 
   const { third, first, orbit } = rig
   const places = [orbit, first, third].map(camera => camera.matrixWorld.toArray())
   const text = numbersText(getView(rig))
-  home(rig)
+  resetCameras(rig)
   setView(rig, readNumbers(text, 5) as ReturnType<typeof getView>)
   expect(numbersText(getView(rig))).toBe(text)
   expect([orbit, first, third][mode]?.matrixWorld.toArray()).toEqual(places[mode])

@@ -97,7 +97,7 @@ export function follow({ figure, third, walk }: Rig): void {
 export const placeCamera = (rig: Rig): void => ({ 0: placeOrbit, 1: placeFirst, 2: follow })[rig.mode](rig)
 
 /** Sets the home view of all three cameras. Does nothing if the scene is empty. */
-export function home(rig: Rig): void {
+export function resetCameras(rig: Rig): void {
   const { box, pivot, arm, orbit, first, third, look, walk } = rig
   const size = diagonal(box)
   if (!size) return

@@ -2,7 +2,7 @@ import { type Box3, MathUtils, Vector3 } from 'three'
 import { extend } from './commands'
 import type { Engine } from './engine'
 import { numbersText, pointText, readNumbers } from './points'
-import { moved } from './render'
+import { renderAfterMove } from './render'
 import { getView, placeOrbit, setView, type View } from './rig'
 import type { Leg } from './timeline'
 
@@ -38,7 +38,7 @@ export function installViews(engine: Engine): void {
     duration,
     update(share) {
       setView(rig, from.map((start, n) => MathUtils.lerp(start, to[n] ?? start, share)) as View)
-      if (rig.mode === 0) moved(engine)
+      if (rig.mode === 0) renderAfterMove(engine)
       else frame.request()
     }
   })

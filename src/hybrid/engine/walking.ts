@@ -2,7 +2,7 @@ import { Vector3 } from 'three'
 import { freeStep } from './body'
 import type { Engine } from './engine'
 import { type Gesture, worthwhile } from './gesture'
-import { moved } from './render'
+import { renderAfterMove } from './render'
 import { diagonal, follow, headOf, placeFirst, type Rig } from './rig'
 
 /** Maximum pitch in first and third person */
@@ -89,7 +89,7 @@ function firstPerson(engine: Engine): Walk {
     zoom(factor) {
       position.addScaledVector(ahead(rig.look.yaw), (1 - factor) * 0.1 * diagonal(rig.box))
       placeFirst(rig)
-      moved(engine)
+      renderAfterMove(engine)
     },
     shift(x, y) {
       const { yaw } = rig.look

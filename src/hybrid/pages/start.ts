@@ -36,7 +36,7 @@ async function openSession(): Promise<Session | undefined> {
 
 let isAsking = false
 /** Reports an expired login, and then closes the page. The app asks for a new login. */
-function expired(text: string): boolean {
+function reportExpired(text: string): boolean {
   if (!isAsking) void showConfirm({ caption: '温馨提示', title: text, cancel: false }).then(leaveApp)
   isAsking = true
   return true
@@ -52,7 +52,7 @@ export async function start(page: Component): Promise<void> {
   document.documentElement.dataset.theme = session?.theme ?? theme.value
   if (session) {
     baseUrl.override(session.BaseUrl)
-    setSession({ baseUrl: () => session.BaseUrl, token: () => session.token, expired })
+    setSession({ baseUrl: () => session.BaseUrl, token: () => session.token, onExpired: reportExpired })
     if (query.get('isLogin')?.includes('true')) session.token = await logInByToken(session.token)
   }
   const project = query.get('projectID') ?? ''

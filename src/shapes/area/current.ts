@@ -56,13 +56,13 @@ export function useCurrentRecord<R extends AnyRow = AnyRow>(
       return isGone
     }
   }
-  async function newest() {
+  async function fetchNewest() {
     const answer = await ask({ quiet: true }).catch(() => undefined)
     return answer?.ID ? (entity.read(answer) as R) : undefined
   }
   /** Updates a record from the list, which may have been loaded an hour ago: others may have changed or approved the record since. */
   async function renew(shown: R) {
-    const now = await newest()
+    const now = await fetchNewest()
     if (now && record.value === shown && JSON.stringify(now) !== JSON.stringify(shown))
       emitChange({ kind: 'edited', entity: entity.name, record: now })
   }
@@ -85,5 +85,5 @@ export function useCurrentRecord<R extends AnyRow = AnyRow>(
     else if (change.kind === 'edited' && matches(change.record.ID)) record.value = change.record as R
     else if (change.kind === 'added' && id === '' && change.entity === entity.name) void load()
   })
-  return { record, state, denial, load, newest }
+  return { record, state, denial, load, newest: fetchNewest }
 }

@@ -19,7 +19,7 @@ export const richParagraph: Make<'textArea'> = (code, label) => ({
   placeholder: '请输入',
   required: false
 })
-export const day: Make<'date'> = (code, label) => ({ code, label, el: 'date', required: false })
+export const date: Make<'date'> = (code, label) => ({ code, label, el: 'date', required: false })
 export const moment: Make<'date'> = (code, label) => ({ code, label, el: 'date', timeType: 'datetime', required: false })
 
 /** Several members or units of a project, or names that the user types. `what` replaces the label in the placeholder. */
@@ -35,8 +35,8 @@ const pickSeveral =
     EnableSelect: true,
     required: false
   })
-export const people = pickSeveral('ProSysUser')
-export const units = pickSeveral('Department')
+export const pickPeople = pickSeveral('ProSysUser')
+export const pickUnits = pickSeveral('Department')
 
 /** One person, unit or record. The entity's codec decides how it is stored. */
 export const pickOne = <Code extends string>(

@@ -42,11 +42,11 @@ export interface Session {
   baseUrl(): string
   token(): string
   /** Called when the session has expired. Returns whether the user is told without a message of the request. */
-  expired(message: string): boolean
+  onExpired(message: string): boolean
   /** Called when the server redirects from http to this https origin. `baseUrl` must return it from then on. */
   useHttps?(origin: string): void
 }
-let session: Session = { baseUrl: () => '', token: () => '', expired: () => false }
+let session: Session = { baseUrl: () => '', token: () => '', onExpired: () => false }
 /** Sets the session of all requests. Called by main.ts. */
 export const setSession = (given: Session): void => {
   session = given
@@ -147,7 +147,7 @@ export async function request<T>({
   onProgress,
   adapter
 }: RequestOptions): Promise<T> {
-  const { token, expired, useHttps } = session
+  const { token, onExpired: expired, useHttps } = session
   const sent = token()
   const isWrite = once || method === 'PUT' || method === 'DELETE'
   const write = isWrite ? registerWrite({ method, url, query, body, once, isEntered }) : undefined

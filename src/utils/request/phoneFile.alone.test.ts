@@ -9,7 +9,7 @@ vi.mock('@capacitor/file-transfer', () => ({ FileTransfer: phone }))
 
 beforeEach(() => {
   phone.uploadFile.mockReset()
-  setSession({ baseUrl: () => 'http://server', token: () => 'token', expired: () => true })
+  setSession({ baseUrl: () => 'http://server', token: () => 'token', onExpired: () => true })
 })
 const send = (signal?: AbortSignal) => request({ url: '/api/File', method: 'POST', quiet: true, signal, adapter: phoneFile(video) })
 

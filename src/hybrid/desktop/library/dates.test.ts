@@ -86,7 +86,7 @@ test('approved attendance is downloaded as a table, grouped by person', async ()
     asked.push(decodeURIComponent(url))
     return new Response(JSON.stringify([row('1', 'a', '03-04', '病假'), row('2', 'b', '03-05', null), row('3', 'a', '03-06', '事假')]))
   })
-  setSession({ baseUrl: () => 'http://server', token: () => '', expired: () => false })
+  setSession({ baseUrl: () => 'http://server', token: () => '', onExpired: () => false })
   let saved = new File([], '')
   const made = vi.spyOn(URL, 'createObjectURL').mockImplementation(file => {
     saved = file as File

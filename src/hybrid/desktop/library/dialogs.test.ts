@@ -18,7 +18,7 @@ beforeAll(() => {
     await new Promise(done => setTimeout(done, 10))
     return new Response(refuses ? '{"Message":"不能删除"}' : '{"ID":"1"}', { status: refuses ? 400 : 200 })
   })
-  setSession({ baseUrl: () => 'http://server', token: () => '', expired: () => false })
+  setSession({ baseUrl: () => 'http://server', token: () => '', onExpired: () => false })
 })
 afterAll(() => vi.unstubAllGlobals())
 

@@ -17,7 +17,7 @@ const server = createServer(async (req, res) => {
 beforeAll(async () => {
   await new Promise<void>(done => server.listen(0, '127.0.0.1', done))
   const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
-  setSession({ baseUrl: () => address, token: () => 'secret', expired: () => false })
+  setSession({ baseUrl: () => address, token: () => 'secret', onExpired: () => false })
 })
 afterAll(() => {
   server.closeAllConnections()

@@ -2,7 +2,7 @@
 import './start.css'
 import { createApp, h, watch } from 'vue'
 import { registerParts } from '@/components/parts'
-import { useVant, wholeVant } from '@/look/vant'
+import { loadWholeVant, useVant } from '@/look/vant'
 import Dialogs from '@/runtime/Dialogs.vue'
 import { dialogState } from '@/runtime/dialogs'
 import Presented from '@/runtime/Presented.vue'
@@ -34,7 +34,7 @@ setSession({
     if (!session.token) console.error(missing)
     return session.token
   },
-  expired: () => false
+  onExpired: () => false
 })
 
 let started: Promise<void> | undefined
@@ -59,7 +59,7 @@ async function draw(): Promise<void> {
   useVant(app)
   registerParts(app)
   const home = outermostWindow().document
-  await Promise.all([wholeVant(), addStyles(document), addStyles(home)])
+  await Promise.all([loadWholeVant(), addStyles(document), addStyles(home)])
   const root = home.createElement('div')
   root.className = look
   app.mount(root)

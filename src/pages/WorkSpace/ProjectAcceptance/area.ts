@@ -3,7 +3,7 @@ import { addAcceptance, deleteAcceptance, editAcceptance, getAcceptanceList } fr
 import { type Acceptance, acceptance } from '@/entities/acceptance'
 import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
-import { attachments, line, moment, paragraph, units } from '@/shapes/area/fields'
+import { attachments, line, moment, paragraph, pickUnits } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { addedBy, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
@@ -22,8 +22,8 @@ export const acceptances = defineRecordArea(acceptance, {
     line('AcceptanceSite', '验收部位'),
     paragraph('AcceptanceContent', '验收内容'),
     line('IsQualified', '是否合格'),
-    units('ConstructionUnit', '施工单位'),
-    units('SupervisingUnit', '监理单位'),
+    pickUnits('ConstructionUnit', '施工单位'),
+    pickUnits('SupervisingUnit', '监理单位'),
     moment('AcceptanceDate', '日期'),
     attachments,
     photoField(at.project)

@@ -6,7 +6,7 @@ import SimpleBody from '@/components/cards/simple-body.vue'
 import { exitWitness } from '@/entities/exitWitness'
 import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
-import { attachments, moment, units } from '@/shapes/area/fields'
+import { attachments, moment, pickUnits } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { addedBy, longField } from '@/shapes/blocks/blocks'
 import { currentScope } from '@/store/currentScope'
@@ -34,9 +34,9 @@ export const exitWitnesses = defineRecordArea(exitWitness, {
   initial: ({ project }) => ({ Name: projectName(project), ExitWitnessClass: '材料' }),
   form: ({ at }) => [
     { code: 'Name', label: '工程名称' },
-    units('ConstructionUnit', '施工单位'),
-    units('SupervisingUnit', '监理单位'),
-    units('Construction', '建设单位'),
+    pickUnits('ConstructionUnit', '施工单位'),
+    pickUnits('SupervisingUnit', '监理单位'),
+    pickUnits('Construction', '建设单位'),
     { code: 'MaterialName', label: '名称', required: false },
     { code: 'ExitWitnessClass', label: '分类', el: 'select', list: classes, required: false },
     { code: 'Specifications', label: '规格', required: false },

@@ -2,7 +2,7 @@ import { crud } from '@/api/crud'
 import { addProjectNews, deleteProjectNews, getProjectNews, putProjectNews } from '@/api/ProjectNews'
 import { news } from '@/entities/news'
 import { defineRecordArea } from '@/shapes/area/area'
-import { attachments, day, line, richParagraph } from '@/shapes/area/fields'
+import { attachments, date, line, richParagraph } from '@/shapes/area/fields'
 import { archiveState } from '@/shapes/area/states'
 import { hideIfEmpty } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
@@ -29,7 +29,7 @@ export const projectNews = defineRecordArea(news, {
   },
   form: ({ editing }) => [
     { code: 'Name', label: '名称', placeholder: '请输入' },
-    day('CreatedTime', '时间'),
+    date('CreatedTime', '时间'),
     line('Weather', '天气'),
     !editing && richParagraph('Content', '内容'),
     attachments

@@ -5,7 +5,7 @@ import SimpleBody from '@/components/cards/simple-body.vue'
 import { parallelTesting } from '@/entities/parallelTesting'
 import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
-import { attachments, day, line, paragraph, people } from '@/shapes/area/fields'
+import { attachments, date, line, paragraph, pickPeople } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { addedBy, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
@@ -30,8 +30,8 @@ export const parallelTestings = defineRecordArea(parallelTesting, {
   form: ({ at }) => [
     line('Name', '工程名称'),
     line('CheckArea', '检查部位'),
-    day('CheckTime', '日期'),
-    people('Inspector', '检查人员'),
+    date('CheckTime', '日期'),
+    pickPeople('Inspector', '检查人员'),
     paragraph('CheckBasis', '检查依据'),
     paragraph('CheckRecord', '检查记录'),
     paragraph('CheckConclusions', '检查结论'),

@@ -7,7 +7,7 @@ import type { Tab } from '@/shapes/area/area'
 import type { Listed } from '@/shapes/area/records'
 import { defineSharedList } from '@/store/sharedLists'
 import { currentTime } from '@/utils/clock'
-import { combineFilters, day, where } from '@/utils/where'
+import { combineFilters, startOfDay, where } from '@/utils/where'
 
 const { published, answered, completed } = issueStates
 const types = ['安全', '质量']
@@ -36,6 +36,6 @@ export const issues: Listed = {
 export const tabsOfToday = (): Tab[] => [
   { text: '全部' },
   { text: '处理中', where: where`AuditStatus=${published} Or AuditStatus=${answered}` },
-  { text: '已延期', where: where`Deadline<=${day(currentTime().toDate())} And AuditStatus=${published}` },
+  { text: '已延期', where: where`Deadline<=${startOfDay(currentTime().toDate())} And AuditStatus=${published}` },
   { text: '已完成', where: where`AuditStatus=${completed}` }
 ]

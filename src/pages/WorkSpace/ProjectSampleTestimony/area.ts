@@ -4,7 +4,7 @@ import { projectName } from '@/common/project'
 import { sample } from '@/entities/sample'
 import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
-import { attachments, day, people, units } from '@/shapes/area/fields'
+import { attachments, date, pickPeople, pickUnits } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { addedBy } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
@@ -34,11 +34,11 @@ export const samples = defineRecordArea(sample, {
     { code: 'EngineeringSite', label: '工程部位', required: false },
     { code: 'SampleNumber', label: '取样数量', required: false },
     { code: 'SamplingLocation', label: '取样地点', required: false },
-    people('Sampler', '取样人', '取样人员'),
-    people('SampleWitness', '见证人', '见证人员'),
-    day('SamplingDate', '取样日期'),
-    units('ConstructionUnit', '施工单位'),
-    units('SupervisingUnit', '监理单位'),
+    pickPeople('Sampler', '取样人', '取样人员'),
+    pickPeople('SampleWitness', '见证人', '见证人员'),
+    date('SamplingDate', '取样日期'),
+    pickUnits('ConstructionUnit', '施工单位'),
+    pickUnits('SupervisingUnit', '监理单位'),
     attachments,
     { code: 'SamplingRecord', label: '见证取样记录', el: 'addFlow', required: false },
     photoField(at.project)

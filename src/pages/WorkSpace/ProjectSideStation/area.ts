@@ -4,7 +4,7 @@ import { labels } from '@/entities/codecs'
 import { sideStation } from '@/entities/sideStation'
 import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
-import { attachments, line, moment, paragraph, people, units } from '@/shapes/area/fields'
+import { attachments, line, moment, paragraph, pickPeople, pickUnits } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { addedBy, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
@@ -24,10 +24,10 @@ export const sideStations = defineRecordArea(sideStation, {
   form: ({ at, loaded }) => [
     line('Name', '工程名称'),
     line('Code', '工程编号'),
-    units('ConstructionUnit', '施工单位'),
+    pickUnits('ConstructionUnit', '施工单位'),
     moment('StartTime', '开始时间'),
     moment('EndTime', '结束时间'),
-    people('Supervisor', '监理人员'),
+    pickPeople('Supervisor', '监理人员'),
     {
       code: 'Label',
       label: '标签',

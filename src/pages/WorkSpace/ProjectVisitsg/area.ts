@@ -4,7 +4,7 @@ import { projectName } from '@/common/project'
 import { type Visit, visit } from '@/entities/visit'
 import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
-import { attachments, line, moment, paragraph, units } from '@/shapes/area/fields'
+import { attachments, line, moment, paragraph, pickUnits } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { addedBy, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
@@ -31,7 +31,7 @@ export const visits = defineRecordArea(visit, {
   form: ({ at }) => [
     { code: 'Name', label: '工程名称', placeholder: '请输入' },
     line('TourEngineeringSite', '巡视的工程部位'),
-    units('ConstructionUnit', '施工单位'),
+    pickUnits('ConstructionUnit', '施工单位'),
     moment('TourTime', '巡视时间'),
     { code: 'TourContent', label: '巡视内容', el: 'yesNo', required: false },
     paragraph('SceneSituation', '巡视的现场情况'),

@@ -2,7 +2,7 @@ import { crud } from '@/api/crud'
 import { addProjectWorker, delProjectWorker, editProjectWorker, getProjectWorker } from '@/api/QRmobile'
 import { worker } from '@/entities/worker'
 import { defineRecordArea } from '@/shapes/area/area'
-import { attachments, day, line, paragraph } from '@/shapes/area/fields'
+import { attachments, date, line, paragraph } from '@/shapes/area/fields'
 import { remark } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
 import { useUser } from '@/store/user'
@@ -26,8 +26,8 @@ export const workers = defineRecordArea(worker, {
     { ...line('PhoneNumber', '联系方式'), rexType: 'phone' },
     line('Team', '班组'),
     line('Jobs', '工种'),
-    day('OnTheJobDate', '进场时间'),
-    day('LeavingDate', '退场时间'),
+    date('OnTheJobDate', '进场时间'),
+    date('LeavingDate', '退场时间'),
     { code: 'WorkStatus', label: '工作状态', el: 'selectPop', typeList: choices('未登记', '登记进场', '已退场'), required: false },
     line('SafetyEducation', '安全教育情况'),
     line('SubcontractedUnits', '所属分包单位'),

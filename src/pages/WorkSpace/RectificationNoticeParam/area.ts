@@ -3,7 +3,7 @@ import { addNotice, deleteNotice, getNoticeList, setNotice } from '@/api/Rectifi
 import { parseList } from '@/entities/json'
 import { rectification } from '@/entities/rectification'
 import { defineRecordArea } from '@/shapes/area/area'
-import { attachments, day } from '@/shapes/area/fields'
+import { attachments, date } from '@/shapes/area/fields'
 import { archiveState } from '@/shapes/area/states'
 import { addedBy, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
@@ -43,7 +43,7 @@ export const notices = defineRecordArea(rectification, {
   form: ({ at }) => [
     { code: 'Name', label: '名称', placeholder: '请输入' },
     { code: 'CheckDate', label: '检查日期', el: 'date' },
-    day('ReplyDeadline', '整改回复日期'),
+    date('ReplyDeadline', '整改回复日期'),
     {
       code: 'CheckUsers',
       label: '检查人员',

@@ -3,7 +3,7 @@ import { addTeamEducation, deleteTeamEducation, getTeamEducationList, setTeamEdu
 import { formatRelativeTime } from '@/common/dates'
 import { teamEducation } from '@/entities/teamEducation'
 import { defineRecordArea } from '@/shapes/area/area'
-import { day, paragraph } from '@/shapes/area/fields'
+import { date, paragraph } from '@/shapes/area/fields'
 import { remark } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
 
@@ -18,7 +18,7 @@ export const teamEducations = defineRecordArea(teamEducation, {
     { code: 'Title', label: '安全教育标题' },
     { code: 'Team', label: '受教育班组' },
     { code: 'Number', label: '受教育人数', type: 'digit', required: false },
-    day('TrainDate', '安全教育时间'),
+    date('TrainDate', '安全教育时间'),
     paragraph('Remark', '备注'),
     { code: 'AnnexFile', label: '照片', el: 'uploadImg', required: false }
   ],

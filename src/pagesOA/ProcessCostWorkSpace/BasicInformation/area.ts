@@ -3,7 +3,7 @@ import { choicesOf } from '@/common/choices'
 import { daysBetween } from '@/common/dates'
 import { processProject } from '@/entities/processProject'
 import { defineRecordArea } from '@/shapes/area/area'
-import { amount, day, line, paragraph, pickOne } from '@/shapes/area/fields'
+import { amount, date, line, paragraph, pickOne } from '@/shapes/area/fields'
 
 /** The days between the planned dates. The user can change the result. */
 function setDuration(values: { PlanBeginDate?: string; PlanEndDate?: string; PlanWorkTime?: string }) {
@@ -39,13 +39,13 @@ export const information = defineRecordArea(processProject, {
     pickOne('UserName', '项目经理', 'OrzSysUser', { required: false }),
     { code: 'Professional', label: '项目专业', el: 'select', list: choicesOf('Professional'), required: false },
     { code: 'Importance', label: '重要性', el: 'select', list: ['普通', '重要'], required: false },
-    day('ReceiptTime', '项目接收时间'),
-    day('PlanCompletionTime', '要求完成时间'),
-    day('PlanBeginDate', '计划开始时间'),
-    day('PlanEndDate', '计划完成时间'),
+    date('ReceiptTime', '项目接收时间'),
+    date('PlanCompletionTime', '要求完成时间'),
+    date('PlanBeginDate', '计划开始时间'),
+    date('PlanEndDate', '计划完成时间'),
     line('PlanWorkTime', '计划工期'),
-    day('ActualBeginDate', '实际开始时间'),
-    day('ActualEndDate', '实际结束时间'),
+    date('ActualBeginDate', '实际开始时间'),
+    date('ActualEndDate', '实际结束时间'),
     amount('EstimatedConsultingFees', '预计咨询费'),
     amount('CostBudget', '费用预算'),
     line('BuildingFloors', '建筑层数'),

@@ -14,7 +14,7 @@ import { daysBetween } from '@/common/dates'
 import { costPart, costStage } from '@/entities/costStage'
 import { openPage } from '@/runtime/stack'
 import { defineRecordArea } from '@/shapes/area/area'
-import { day, line, pickOne } from '@/shapes/area/fields'
+import { date, line, pickOne } from '@/shapes/area/fields'
 import { projectQuery } from '@/shapes/pageContext'
 import { noGuid } from '@/utils/where'
 import Parts from './parts/Parts.vue'
@@ -124,8 +124,8 @@ export const parts = defineRecordArea(costPart, {
           { code: 'Name', label: '项目名称', placeholder: '请输入' },
           { code: 'Professional', label: '项目专业', el: 'select', list: choicesOf('Professional'), required: false },
           pickOne('UserName', '负责人', 'OrzSysUser'),
-          day('BeginDate', '计划开始时间'),
-          day('EndDate', '计划结束时间'),
+          date('BeginDate', '计划开始时间'),
+          date('EndDate', '计划结束时间'),
           line('WorkTime', '计划工时'),
           line('Remark', '备注')
         ]

@@ -6,7 +6,7 @@ import { type Sample, sample } from '@/entities/sample'
 import { openFormDialog } from '@/forms/formList/openFormDialog'
 import { showMessage } from '@/runtime/dialogs'
 import type { Action } from '@/shapes/area/area'
-import { day, people } from '@/shapes/area/fields'
+import { date, pickPeople } from '@/shapes/area/fields'
 import { guid, where } from '@/utils/where'
 
 /** Notes who sent a sample for testing, and which lines of its record went with it. */
@@ -32,10 +32,10 @@ export const sendSample: Action<Sample> = {
       title: '送检',
       values: { SendSamplePerson, SendSampleWitness, SendSampleDate, InspectionRecord: chosen },
       fields: [
-        people('SendSamplePerson', '送样人', '送样人员'),
-        people('SendSampleWitness', '送样见证人', '送样见证人员'),
+        pickPeople('SendSamplePerson', '送样人', '送样人员'),
+        pickPeople('SendSampleWitness', '送样见证人', '送样见证人员'),
         { code: 'InspectionRecord', label: '见证送检记录', el: 'selectMultiple', title: '送检记录', list, required: false },
-        day('SendSampleDate', '送样日期')
+        date('SendSampleDate', '送样日期')
       ],
       async save(values) {
         const lines = parseList<(typeof list)[number]>(values.InspectionRecord).map(({ valueName }) => valueName)

@@ -2,7 +2,7 @@ import { choicesOf } from '@/common/choices'
 import type { BusinessContract } from '@/entities/businessContract'
 import type { FieldOf, FormField } from '@/forms/formList/fields'
 import type { ValueOption } from '@/forms/pickers/options'
-import { amount, attachments, day, line, phone, pickOne, richParagraph } from '@/shapes/area/fields'
+import { amount, attachments, date, line, phone, pickOne, richParagraph } from '@/shapes/area/fields'
 
 const toggle = <Code extends string>(code: Code, label: string): FieldOf<'s', Code> => ({ code, label, el: 's', required: false })
 const oneOf = <Code extends string>(code: Code, label: string, list: string[]): FieldOf<'select', Code> => ({
@@ -34,7 +34,7 @@ export const contractFields = (
   pickOne('CustomerUnitName', '委托单位', 'unit', { required: false }),
   line('DelegateContact', '委托联系人'),
   phone('ContactInfo', '联系人电话'),
-  day('RegistrationDate', '登记日期'),
+  date('RegistrationDate', '登记日期'),
   toggle('IsSupplemented', '是否为补充合同'),
   { ...someOf('ContractCategory', '项目类型', businessLines), required: true },
   oneOf('Status', '合同状态', choicesOf('OrzBusinessContractStatus')),
@@ -46,9 +46,9 @@ export const contractFields = (
   oneOf('ContractType', '合同类型', choicesOf('CostContractCategory')),
   amount('ContractAmount', '合同金额(元)'),
   toggle('IsValidityStartDate', '是否签订'),
-  { ...day('SigningDate', '签订日期'), disabled: !values.IsValidityStartDate },
-  day('ValidityStartDate', '有效日期(起)'),
-  day('ValidityEndDate', '有效日期(止)'),
+  { ...date('SigningDate', '签订日期'), disabled: !values.IsValidityStartDate },
+  date('ValidityStartDate', '有效日期(起)'),
+  date('ValidityEndDate', '有效日期(止)'),
   line('Payer', '付款方'),
   oneOf('ChargeType', '收费类型', choicesOf('TenderChargeType')),
   line('AgentCharges', '收费标准'),
@@ -56,13 +56,17 @@ export const contractFields = (
   line('ContractRange', '合同范围'),
   toggle('ContractSend', '合同送出'),
   ...(values.ContractSend
-    ? [line('ContractSendCount', '份数'), day('SendDate', '送出时间'), pickOne('SendUserName', '接收人', 'OrzSysUser', { required: false })]
+    ? [
+        line('ContractSendCount', '份数'),
+        date('SendDate', '送出时间'),
+        pickOne('SendUserName', '接收人', 'OrzSysUser', { required: false })
+      ]
     : []),
   toggle('ContractRetake', '合同收回'),
   ...(values.ContractRetake
     ? [
         line('ContractRetakeCount', '份数'),
-        day('RetakeDate', '收回时间'),
+        date('RetakeDate', '收回时间'),
         pickOne('RetakeUserName', '接收人', 'OrzSysUser', { required: false })
       ]
     : []),

@@ -10,7 +10,7 @@ import { officeEntry } from '@/common/menu'
 import { isSame } from '@/entities/merge'
 import { opportunity } from '@/entities/opportunity'
 import { defineRecordArea } from '@/shapes/area/area'
-import { day, pickOne } from '@/shapes/area/fields'
+import { date, pickOne } from '@/shapes/area/fields'
 import { longField } from '@/shapes/blocks/blocks'
 
 /** The menu entry of the opportunities. */
@@ -49,7 +49,7 @@ export const opportunities = defineRecordArea(opportunity, {
   },
   form: () => [
     pickOne('CreatedUserInfo', '填报人', 'OrzSysUser', { required: false }),
-    day('CreatedTime', '填报时间'),
+    date('CreatedTime', '填报时间'),
     pickOne('OrzCommissionedUnit', '客户名称', 'CommissionedUnit'),
     { code: 'KeyPerson', label: '关键人' },
     pickOne('ConstructionProject', '建设项目', 'Project', { project: construction, required: false }),

@@ -8,7 +8,7 @@ import {
 import { officeEntry } from '@/common/menu'
 import { visitToCustomer } from '@/entities/customer'
 import { defineRecordArea } from '@/shapes/area/area'
-import { day, line, pickOne } from '@/shapes/area/fields'
+import { date, line, pickOne } from '@/shapes/area/fields'
 import { useUser } from '@/store/user'
 
 export const visits = defineRecordArea(visitToCustomer, {
@@ -41,7 +41,7 @@ export const visits = defineRecordArea(visitToCustomer, {
     pickOne('OrzCommissionedUnit', '客户名称', 'CommissionedUnit'),
     { code: 'Visited', label: '被拜访人' },
     line('followedContent', '待跟进工作'),
-    day('NextVisitDate', '下次计划拜访时间')
+    date('NextVisitDate', '下次计划拜访时间')
   ],
   complete({ Visitor, Visited, ...values }, { record }) {
     const { UserID } = useUser()

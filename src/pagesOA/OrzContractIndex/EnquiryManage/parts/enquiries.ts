@@ -2,7 +2,7 @@ import { crud } from '@/api/crud'
 import { addOrzRFQRecord, getOrzMaterialPrice, getOrzRFQRecord } from '@/api/OrzContractIndex'
 import { enquiry } from '@/entities/materialPrice'
 import { defineRecordArea } from '@/shapes/area/area'
-import { attachments, day, line, phone, pickOne, quantity } from '@/shapes/area/fields'
+import { attachments, date, line, phone, pickOne, quantity } from '@/shapes/area/fields'
 
 export const enquiries = defineRecordArea(enquiry, {
   name: '',
@@ -27,7 +27,7 @@ export const enquiries = defineRecordArea(enquiry, {
     line('ContactUnit', '询价联系单位'),
     line('Contact', '联系人'),
     phone('ContactMobile', '联系电话'),
-    day('ValidTime', '有效时间'),
+    date('ValidTime', '有效时间'),
     line('Remark', '备注'),
     { ...attachments, label: '文件', maxlength: 1 }
   ],

@@ -8,7 +8,7 @@ import {
 } from '@/api/ReviewPro'
 import { type CostBilling, costBilling } from '@/entities/costBilling'
 import { defineRecordArea } from '@/shapes/area/area'
-import { amount, day, line, pickOne } from '@/shapes/area/fields'
+import { amount, date, line, pickOne } from '@/shapes/area/fields'
 import type { DisplayField } from '@/shapes/blocks/blocks'
 import { guid, where } from '@/utils/where'
 import { folder, open, queryOf, refreshing, unapproved } from './chain'
@@ -71,7 +71,7 @@ export const billings = defineRecordArea(costBilling, {
     { code: 'InvoiceContent', label: '发票内容', placeholder: '请输入' },
     { ...amount('InvoiceAmount', '发票金额'), required: true },
     pickOne('Applicant', '申请人', 'OrzSysUser'),
-    day('FiledDate', '申请时间'),
+    date('FiledDate', '申请时间'),
     line('Remark', '备注')
   ],
   complete: values => ({ ...values, IsAdd: true, isDisabled: true }),

@@ -3,7 +3,7 @@ import { addCostEditingProjectInvoice, GetCostEditingProjectBilling, GetCostEdit
 import { collected, collectedOf } from '@/entities/collected'
 import { type CostBilling, costBilling, costInvoice } from '@/entities/costBilling'
 import { defineRecordArea } from '@/shapes/area/area'
-import { attachments, day, line, pickOne } from '@/shapes/area/fields'
+import { attachments, date, line, pickOne } from '@/shapes/area/fields'
 import type { PageContext } from '@/shapes/pageContext'
 import { guid, noGuid, where } from '@/utils/where'
 import { folder, ofBilling, openNext } from './chain'
@@ -25,9 +25,9 @@ export const invoice = defineRecordArea(costInvoice, {
   form: () => [
     { code: 'InvoiceNo', label: '发票号', placeholder: '请输入' },
     pickOne('InvoicUser', '开票人', 'OrzSysUser'),
-    { ...day('InvoicingDate', '开票时间'), required: true },
+    { ...date('InvoicingDate', '开票时间'), required: true },
     pickOne('Recipients', '领取人', 'OrzSysUser'),
-    { ...day('PickUpDate', '领取时间'), required: true },
+    { ...date('PickUpDate', '领取时间'), required: true },
     line('Remark', '备注'),
     attachments
   ],

@@ -12,7 +12,7 @@ import { collected, collectedOf } from '@/entities/collected'
 import { type ReceivablePlan, receivablePlan } from '@/entities/receivablePlan'
 import { openPage } from '@/runtime/stack'
 import { type Action, defineRecordArea } from '@/shapes/area/area'
-import { amount, attachments, day, paragraph, pickOne } from '@/shapes/area/fields'
+import { amount, attachments, date, paragraph, pickOne } from '@/shapes/area/fields'
 import type { DisplayField } from '@/shapes/blocks/blocks'
 import { projectQuery } from '@/shapes/pageContext'
 import { folder, unapproved } from './chain'
@@ -83,7 +83,7 @@ export const plans = defineRecordArea(receivablePlan, {
   form: () => [
     { code: 'Name', label: '收款名称' },
     amount('EstimatedAmount', '预计应收款金额'),
-    day('EstimatedCollectionDate', '预计收款时间'),
+    date('EstimatedCollectionDate', '预计收款时间'),
     pickOne('Payee', '收款人', 'OrzSysUser'),
     attachments,
     paragraph('Remark', '备注')

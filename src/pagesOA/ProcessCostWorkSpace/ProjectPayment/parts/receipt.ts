@@ -2,7 +2,7 @@
 import { addCostEditingProjectReceivable, GetCostEditingProjectInvoice, GetCostEditingProjectReceivable } from '@/api/ReviewPro'
 import { costInvoice, costReceipt } from '@/entities/costBilling'
 import { defineRecordArea } from '@/shapes/area/area'
-import { amount, attachments, day, line } from '@/shapes/area/fields'
+import { amount, attachments, date, line } from '@/shapes/area/fields'
 import { folder, ofBilling } from './chain'
 
 export const receipt = defineRecordArea(costReceipt, {
@@ -24,7 +24,7 @@ export const receipt = defineRecordArea(costReceipt, {
     costInvoice.read(await GetCostEditingProjectInvoice({ ProjectInfo_ID, ID: query.ItemID ?? '' })),
   form: () => [
     { code: 'PaymentUnit', label: '付款单位', placeholder: '请输入' },
-    { ...day('ArrivalDate', '到账时间'), required: true },
+    { ...date('ArrivalDate', '到账时间'), required: true },
     { ...amount('ReceivedAmount', '到账金额'), required: true },
     { code: 'ReceivedAmountRatio', label: '收款比例(%)', type: 'quantity', placeholder: '请输入' },
     { code: 'CollectType', label: '收款方式', el: 'picks', list: ['转账', '现金'], required: false },
