@@ -86,5 +86,11 @@ test('what the server has confirmed is only sent again if it has changed', async
     expect(begin(a).confirmed).toEqual({ response: 'stored' })
     return false
   })
-  await submit(async () => expect(begin(b).confirmed).toBeUndefined())
+  for (const status of [400, 200])
+    await submit(async () => {
+      const changed = begin(b)
+      expect(changed.confirmed).toBeUndefined()
+      changed.settle(status)
+      return false
+    })
 })

@@ -137,6 +137,7 @@ export function keyWrite(method: string, url: string, query: unknown, body: unkn
   if (!repeated) writer.writes.push(write)
   sent?.add(write)
   if (write.confirmed && !write.isLost && write.content === content) return { key: write.key, confirmed: write.confirmed, settle() {} }
+  const earlierContent = write.content
   Object.assign(write, { content, isPending: true })
 
   const forget = () => {
@@ -145,9 +146,11 @@ export function keyWrite(method: string, url: string, query: unknown, body: unkn
   function settle(status = 0, response?: unknown): (() => void) | undefined {
     write.isPending = false
     if (status >= 200 && status < 300) Object.assign(write, { isLost: false, confirmed: { response } })
-    // A rejected retry leaves an earlier attempt as it was.
-    else if (status >= 400 && status < 500) sent?.delete(write)
-    else write.isLost = true
+    else if (status >= 400 && status < 500) {
+      // A rejected retry leaves an earlier attempt as it was, and isn't what the server has confirmed.
+      write.content = earlierContent
+      sent?.delete(write)
+    } else write.isLost = true
     if (!write.isLost && !(sent && write.confirmed)) forget()
     return write.isLost && !isNamed ? forget : undefined
   }
