@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { startServer } from './testing'
 
-test('sessions, uploads and scaled pictures go after a while without use', async () => {
+test('sessions, responses to writes, uploads and scaled pictures go after a while without use', async () => {
   const { seed } = await import('./seeds')
   seed()
   const server = await startServer()
@@ -30,11 +30,17 @@ test('sessions, uploads and scaled pictures go after a while without use', async
   const old = sessions.all().find(({ UserID }) => UserID === boss.UserID)
   sessions.update(old?.ID ?? '', { CreatedTime: '2020-01-01T08:00:00' })
 
+  const writes = server.rows.table('HandledRequest')
+  for (const ClientKey of ['old', 'new']) await site.call('POST', '/api/Calendar', { Title: '验收', ClientKey })
+  const [write] = writes.all(site.UserID)
+  writes.update(write?.ID ?? '', { Time: '2020-01-01T08:00:00' })
+
   // The records are searched in steps. A form saves an old upload meanwhile, in a record that was searched already.
   const cleaning = cleanUp()
   server.people.users.update(site.UserID, { Avatar: JSON.stringify([late]) })
   await cleaning
   expect([saved, unused, recent, late].map(({ FileID }) => existsSync(join(filesFolder, FileID)))).toEqual([true, false, true, true])
   expect(copies()).toHaveLength(1)
+  expect(writes.all(site.UserID)).toHaveLength(1)
   expect([(await boss.call('GET', '/api/Calendar')).status, (await site.call('GET', '/api/Calendar')).status]).toEqual([401, 200])
 })

@@ -1,4 +1,4 @@
-/** Removes what is no longer needed: old sessions, uploads that no record contains, and scaled copies of pictures. */
+/** Removes what is no longer needed: old sessions, the responses to old writes, uploads that no record contains, and scaled copies of pictures. */
 import { readdir, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { setImmediate } from 'node:timers/promises'
@@ -6,6 +6,7 @@ import { timeText } from './clock'
 import { db } from './database'
 import { filesFolder } from './dataFile'
 import { storedFiles } from './files'
+import { removeOldWrites } from './idempotency'
 import { removeOldSessions } from './sessions'
 
 const DAY = 86_400_000
@@ -42,6 +43,7 @@ async function removeOldCopies(): Promise<void> {
 
 export async function cleanUp(): Promise<void> {
   removeOldSessions()
+  removeOldWrites()
   await removeUnusedUploads()
   await removeOldCopies()
 }

@@ -24,7 +24,11 @@ interface Handled extends Row {
 const handled = table<Handled>('HandledRequest')
 
 /** How long a form may stay open before it is sent again. */
-const lifetime = 7 * 86_400_000
+const LIFETIME = 7 * 86_400_000
+export function removeOldWrites(): void {
+  const limit = timeText(Date.now() - LIFETIME)
+  for (const { ID, Time } of handled.all()) if (Time < limit) handled.remove(ID)
+}
 
 export interface Write {
   user: User
@@ -57,10 +61,6 @@ const idOf = ({ user, endpoint, key }: Write): string => hash([user.ID, endpoint
 function remember(write: Write, entry: Omit<Handled, 'ID' | 'Time' | 'Content'>): void {
   const ID = idOf(write)
   if (handled.find(ID)) handled.remove(ID)
-  for (const old of handled.all(write.user.ID)) {
-    if (old.Time > timeText(Date.now() - lifetime)) break
-    handled.remove(old.ID)
-  }
   handled.insert(write.user.ID, { ID, Time: timeText(Date.now()), Content: hash(write.content), ...entry })
 }
 
