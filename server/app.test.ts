@@ -120,6 +120,11 @@ describe('records', () => {
     const archive = { path: '监理', BaseRevision: Revision }
     expect((await site.call('PUT', `${stations()}/${made.ID}/AutoArchive`, archive)).data).toEqual({ Message: editConflict })
     expect((await site.call('DELETE', `${stations()}/${made.ID}?BaseRevision=${Revision}`)).status).toBe(409)
+
+    const profile = `/api/Pro/ProjectInfo/${project}`
+    const { Revision: BaseRevision } = await site.get<typeof made>(profile)
+    const rename = async (who: Caller) => (await who.call('PUT', profile, { Name: '滨江科创中心', BaseRevision })).status
+    expect([await rename(admin), await rename(site)]).toEqual([200, 409])
     expect((await site.call('DELETE', `${stations()}/${made.ID}`)).status).toBe(200)
   })
 

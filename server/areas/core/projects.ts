@@ -1,5 +1,6 @@
 import { parseRecord } from '@/entities/json'
 import { area, type RequestContext, service } from '../../area'
+import { mustBeCurrent } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { type ListedProject, listed } from '../../lineProjects/listed'
 import { isInProject, type Project, projects, type User } from '../../people'
@@ -32,9 +33,11 @@ interface Setting extends Row {
 /** The scope of each row is its project. */
 const projectSettings = table<Setting>('ProjectSetting')
 
-function ownProject({ user }: RequestContext, id: string): Project {
+function ownProject(call: RequestContext, id: string): Project {
   const project = projects.find(id)
-  return project && isInProject(user, id) ? project : throwHttpError('项目内不存在该用户', 403)
+  if (!project || !isInProject(call.user, id)) return throwHttpError('项目内不存在该用户', 403)
+  mustBeCurrent(projects, project, call, call.baseRevision)
+  return project
 }
 
 export default [
