@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { openMenuEntry, tapButton, waitForTitle } from './records'
+import { addRecord, openMenuEntry, tapButton, waitForTitle } from './records'
 
 const waitForProject = (page: Page, project: string) => visibleElement(page, `.name:has-text("${project}")`).waitFor()
 
@@ -64,6 +64,20 @@ test('a phone with another time zone and a wrong date uses Beijing time', async 
   await visibleElement(page, `h2:text-is("${today.slice(0, 7)}")`).waitFor()
   const place = await page.locator('.days .current').evaluateAll(days => days.findIndex(day => day.textContent?.includes('今')) + 1)
   expect(place).toBe(Number(today.slice(8)))
+})
+
+test('a list that stays open overnight no longer says 今天 for the records of the day before', async () => {
+  const page = await newPhonePage()
+  await page.clock.install()
+  await logIn(page, 'site')
+  await tap(page, 'main .card')
+  await visibleElement(page, '.menu').waitFor()
+  await addRecord(page, 'ProjectSideStation', { Name: '冷却塔基础浇筑' })
+  await openMenuEntry(page, '旁站')
+  const card = visibleElement(page, 'main .card:has-text("冷却塔基础浇筑")')
+  await card.getByText('今天').waitFor()
+  await page.clock.fastForward('24:00:00')
+  await card.getByText('昨天').waitFor()
 })
 
 test('the app works without browser storage, until the tab is closed', async () => {

@@ -25,6 +25,12 @@ const currentDay = customRef<string>((track, trigger) => {
 /** Returns the current day. Reactive, so that an open page updates at midnight. */
 export const today = (): string => currentDay.value
 
+/** Returns the current time for texts such as "今天09:30", which an open page updates at midnight. */
+function timeOfToday(): Dayjs {
+  today()
+  return currentTime()
+}
+
 /** Returns the selected day of a page. It is today, also after midnight, until the user selects another day. */
 export function useDay(): Ref<string> {
   const day = ref(today())
@@ -54,8 +60,9 @@ const nearDays: Record<number, string> = { [-1]: '明天', 0: '今天', 1: '昨�
 export function getDateDiff(time: string | null | undefined): string | undefined {
   if (!time) return
   const then = dayjs(time)
-  const passed = Math.floor(currentTime().diff(then, 'day', true))
-  const name = nearDays[currentTime().startOf('day').diff(then.startOf('day'), 'day')]
+  const now = timeOfToday()
+  const passed = Math.floor(now.diff(then, 'day', true))
+  const name = nearDays[now.startOf('day').diff(then.startOf('day'), 'day')]
   return Math.abs(passed) <= 1 && name ? name + then.format('HH:mm') : time
 }
 
@@ -67,7 +74,7 @@ export const daysBetween = (from?: string, to?: string): string | undefined =>
   from && to ? String(dayjs(to).diff(from, 'day')) : undefined
 
 /** Returns the whole days that have passed since a time. Negative for a time in the future. */
-export const overdueDate = (time: string | null | undefined): number => (time ? currentTime().diff(dayjs(time), 'day') : 0)
+export const overdueDate = (time: string | null | undefined): number => (time ? timeOfToday().diff(dayjs(time), 'day') : 0)
 
 /** Returns a filter for records that were created in a period. Without both days, it matches all records. */
 export const DateTime = (from?: string, to?: string): Where => (from && to ? between('CreatedTime', from, to) : combineFilters())
