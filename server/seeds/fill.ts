@@ -44,7 +44,16 @@ export type Where = [part: string, work?: Work]
 /** Whether the site has a record with this index. */
 export const has = ({ isMain }: Site, turn: number): boolean => isMain || turn < few
 
-/** Adds records to a site's menu entry: all of them in the main project, only a few elsewhere. */
+/** Author and time, and stored fields without a codec, which only filters, the server or other clients use. */
+const otherFields = new Set([
+  ...['by', 'at', 'Sort', 'ProjectState', 'QSType', 'DateType', 'Sponsor', 'ConstructionUnit', 'SupervisorID', 'AssessType'],
+  ...['QSProblems_ID', 'ProjectSaveAssessDetailsID', 'ProjectHazardSourceIDs', 'ProjectInspectionPointQSProblems_ID']
+])
+
+/**
+ * Adds records to a site's menu entry: all of them in the main project, only a few elsewhere. Throws if a record has a field that its area
+ * doesn't know.
+ */
 export function seedSiteRecords(
   site: Site,
   entity: string,
@@ -52,6 +61,9 @@ export function seedSiteRecords(
   count: number,
   seedOf: (turn: Turn) => Record<string, unknown>
 ): void {
+  const area = homeOf(table(entity))
+  if (!area) throw new Error(`Demo data of ${menu}: no file in server/areas serves "${entity}"`)
+  const { fields } = area.rules
   const seeds = list(site.isMain ? count : few, (turn): Seed => {
     const by = site.isMain ? pickCyclic(supervisors, turn) : pickCyclic<Name>(['王建国', site.admin, '郑海涛'], turn)
     // Records of different types have different minutes.
@@ -61,9 +73,12 @@ export function seedSiteRecords(
     const moment = at(daysAgo, pickCyclic(times, turn + shift + (site.isMain ? 0 : site.begun)))
     const place = (part: string, work?: Work) =>
       site.isMain ? (work ? placeOf(work, daysAgo) : '') + part : pickCyclic(sections, turn) + (work ? part : '')
-    return { by, at: moment, NavToken: tokenOf(menu), ...seedOf({ turn, by, daysAgo, at: moment, place }) }
+    const seed = seedOf({ turn, by, daysAgo, at: moment, place })
+    const isKnown = (name: string) => !fields || name in fields || name.replace(/_ID$/, '') in fields || otherFields.has(name)
+    const unknown = Object.keys(seed).find(name => !isKnown(name))
+    if (unknown) throw new Error(`Demo data of ${menu}: "${entity}" has no field "${unknown}"`)
+    return { by, at: moment, NavToken: tokenOf(menu), ...seed }
   })
-  if (!homeOf(table(entity))) throw new Error(`Demo data of ${menu}: no file in server/areas serves "${entity}"`)
   // The newest record is stored last.
   store(entity, site.project, seeds.reverse())
 }
