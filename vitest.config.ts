@@ -5,10 +5,10 @@ import app from './vite.config.ts'
 // Tests run in the time zone of the app's users.
 if (process.env.VITEST) process.env.TZ = 'Asia/Shanghai'
 
-/** A busy machine makes tests slow, not wrong. */
+/** The default limits are too short for a busy machine. */
 const patient = { testTimeout: 180_000, hookTimeout: 180_000, expect: { poll: { timeout: 30_000 } } }
 
-/** Tests that replace modules: those of the others are shared, which makes them fast. */
+/** Tests that replace modules run isolated. All others share their modules, which makes them fast. */
 const alone = 'src/**/*.alone.test.ts'
 
 export default defineConfig({

@@ -7,7 +7,7 @@ import { dataFile, filesFolder } from './dataFile'
 /** Increase it when records of an older version can no longer be read as they are. */
 const VERSION = 1
 
-/** Marks a new file with the version; tells when an old one was written by another. */
+/** Stores the version in a new file. Logs a warning if another version has written an existing one. */
 function checkVersion(opened: sqlite.Database): void {
   const { user_version: found } = opened.get('pragma user_version') as { user_version: number }
   if (found === VERSION) return

@@ -106,7 +106,7 @@ export function recordsToIDs(area: Stored, call: RequestContext, sent: Fields, o
   return stored
 }
 
-/** Other records that name a record in a field, and what they are called. */
+/** A table whose records refer to others in a field, and the name of its records in messages. */
 type Referrers = [rows: Table, field: string, name: string]
 
 /** Returns a `guard` that rejects the deletion of a record while others refer to it: they would lose what they are about. */

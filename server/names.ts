@@ -15,7 +15,7 @@ export const namingTables: Partial<Record<string, string>> = {
   OrzBusinessContract: 'Name'
 }
 
-/** The table with the last names of deleted records, which other records still contain. */
+/** The latest names of deleted records, which other records still contain. */
 export const formerNames = 'FormerName'
 
 export type NameOf = (id: string) => string | undefined

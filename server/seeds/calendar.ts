@@ -71,7 +71,7 @@ export function placeOf(work: Work, daysAgo: number): string {
 /** The company that does this type of work. */
 export const builderOf = (work?: Work): Unit => (work === '钢屋盖' ? '云岭钢结构工程有限公司' : '临溪建工集团有限公司')
 
-/** The people of the builders who answer for safety and for quality. */
+/** The builders' people who are responsible for safety and for quality. */
 export const responsible: Record<'安全' | '质量', Name[][]> = {
   安全: [['田家兴'], ['田家兴', '马超群']],
   质量: [['胡晓明'], ['胡晓明', '江海波']]

@@ -1,26 +1,33 @@
 /**
- * Fills an empty database, so that a new user can log in and look around.
+ * Creates the demo data of an empty database, so that a new user can log in and look around.
  *
- * Each package of pages has its demo data in a file that is found by lying in one of these folders, and exports as its
- * default what writes its records, or a list of that:
+ * Every file in these folders is loaded. Its default export is a function that stores the demo data of a group of pages, or a list of such
+ * functions:
  *
- *   site/    (site: Site) => void           for each of three building sites; `seedSiteRecords` in fill.ts does most of it
+ *   site/    (site: Site) => void           for each of three building sites, usually with `seedSiteRecords` from fill.ts
  *   office/  (organisation: string) => void
- *   lines/   () => void                     for a business line, with its projects; see line.ts
+ *   lines/   () => void                     for a business line, with its projects: see line.ts
  *
- * What these files share lies in the folder `parts` beside them. Records that stand in an approval get theirs from
- * approvals/kinds.ts. An ID comes from `stableId`, so that others can name the record.
+ * Code that several of these files share is in their folder `parts`. The approvals of records are defined in approvals/kinds.ts. Use
+ * `stableId` for the ID of a record to which others refer.
  */
 import '../areas'
 import { modulesIn } from '../modules'
 import { runInTransaction } from '../rows'
-import { attendance, customForms, officeApprovals, projectApprovals, punches, workflowTemplates } from './approvals'
+import {
+  storeAttendance,
+  storeCustomForms,
+  storeOfficeApprovals,
+  storeProjectApprovals,
+  storePunches,
+  storeWorkflowTemplates
+} from './approvals'
 import { archiveOldRecords } from './archived'
 import { storeFiles } from './files'
 import { type Site, siteOf } from './fill'
 import { storeMessages } from './messages'
 import { storeOfficeMenus } from './officeMenu'
-import { officeSettings, systemSettings } from './officeSettings'
+import { storeOfficeSettings, storeSystemSettings } from './officeSettings'
 import { storeOrganisations } from './organisations'
 import { companyID, subsidiaryID } from './people'
 import { storeHomeMenu, storeProjectMenu } from './projectMenu'
@@ -57,19 +64,19 @@ export const seed = (): void =>
     }
     storeQrCodes(mainProject)
 
-    systemSettings()
+    storeSystemSettings()
     for (const organisation of [companyID, subsidiaryID]) {
       storeOfficeMenus(organisation)
-      officeSettings(organisation)
+      storeOfficeSettings(organisation)
     }
     for (const write of officeRecords) write(companyID)
     for (const write of businessLines) write()
 
-    workflowTemplates()
-    attendance()
-    punches()
-    for (const site of sites) projectApprovals(site)
-    officeApprovals()
-    customForms()
+    storeWorkflowTemplates()
+    storeAttendance()
+    storePunches()
+    for (const site of sites) storeProjectApprovals(site)
+    storeOfficeApprovals()
+    storeCustomForms()
     storeMessages(sites)
   })

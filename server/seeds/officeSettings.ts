@@ -38,7 +38,7 @@ function kindTree() {
   )
 }
 
-export const officeSettings = (organisation: string): void =>
+export const storeOfficeSettings = (organisation: string): void =>
   store(
     'OrzSetting',
     organisation,
@@ -51,7 +51,7 @@ export const officeSettings = (organisation: string): void =>
   )
 
 /** The business lines whose projects can be selected. */
-export function systemSettings(): void {
+export function storeSystemSettings(): void {
   const lines = Object.entries(projectTypes).map(([Key, Name]) => ({ Name, Key }))
   store('SysSetting', '', [
     {

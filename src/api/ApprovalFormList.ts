@@ -55,7 +55,7 @@ export const GetOrzAttendanceSetting = get.bare(
   '/api/orz/{orgID}/OrganizationSetting/GetOrzAttendanceSetting',
   as<Record<string, unknown>>()
 )
-/** Help texts of the request forms, one for each kind of leave; the first of the other file tells of going out. */
+/** Help texts of the request forms, one for each type of leave. The first text of the other file is for going out. */
 export const GetDirectives = get.bare('/dozuziz/ZJ_js/component/ProjectDocument/templateJson/tavo-leave.json', listOf<string>())
 export const GettavoGoOut = get.bare('/DOZuziz/ZJ_js/component/ProjectDocument/templateJson/tavo-goOut.json', listOf<string>())
 /** `Pid` names the line of business: "CostPro" or "BidPro". */

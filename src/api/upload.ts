@@ -6,7 +6,7 @@ import { ApiError, type RequestOptions, request } from '@/utils/request'
 import { phoneFile } from '@/utils/request/phoneFile'
 
 export interface UploadOptions extends Pick<RequestOptions, 'query' | 'quiet' | 'signal' | 'onProgress'> {
-  /** For what has no name of its own. */
+  /** The file name for content without one, such as a rendered picture. */
   name?: string
 }
 

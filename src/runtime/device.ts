@@ -83,7 +83,7 @@ export const writeMail = (address: string): void => {
   location.href = `mailto:${encodeURIComponent(address)}`
 }
 
-/** False on iPhones, which only their users can leave. */
+/** False on iPhones, where apps can't close themselves. */
 export const canQuit = platform !== 'ios'
 
 /** Closes the app on Android. Returns false in a browser, which shows another page instead. */

@@ -79,7 +79,7 @@ async function fromPhone(choose: () => Promise<MediaResult[]>): Promise<File[]> 
   const read = async () => Promise.all((await choose()).map(readFile))
   showLoading('压缩中...')
   try {
-    // The mask goes before the user is asked anything: nothing below it can be tapped.
+    // Hide the loading mask before a dialog opens: it would block the dialog.
     return await read().finally(hideLoading)
   } catch (error) {
     const { code = '' } = error as { code?: string }

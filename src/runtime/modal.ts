@@ -6,7 +6,9 @@ import { nextTick } from 'vue'
 const open: HTMLElement[] = []
 let background: HTMLElement[] = []
 
-/** What the user has tapped last, which is what opens a dialog. Phones don't always focus it. Its page can be released meanwhile. */
+/**
+ * The element that was tapped last, which has usually opened the dialog. Phones don't always focus it. Its page can be released meanwhile.
+ */
 let tapped: WeakRef<Element> | undefined
 addEventListener(
   'click',

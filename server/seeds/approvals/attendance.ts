@@ -24,7 +24,7 @@ const requests: [reason: string, place: string, from: string, until: string, day
 
 const departOf = (name: Name): string => Object.entries(staff).find(([, group]) => name in group)?.[0] ?? ''
 
-export function attendance(): void {
+export function storeAttendance(): void {
   const common = { by: '夏雨薇', at: at(300, '09:00') } as const
   store(
     'OrzAttendanceSetting',
@@ -75,7 +75,7 @@ export function attendance(): void {
 }
 
 /** The times at which people arrived and left on the working days of the last weeks. */
-export function punches(): void {
+export function storePunches(): void {
   const people: Name[] = ['王建国', '李慧敏', '赵文博', '许静怡', '罗子昂', '何志强']
   const weekdays = ['日', '一', '二', '三', '四', '五', '六']
   const days = list(35, daysAgo => ({ date: dateDaysAgo(daysAgo), weekday: new Date(dateDaysAgo(daysAgo)).getUTCDay() }))

@@ -1,6 +1,6 @@
 /** Approval templates, and the approvals of the demo records. */
 
-export { attendance, punches } from './attendance'
-export { storeCustomForms as customForms } from './forms'
-export { officeApprovals, projectApprovals } from './instances'
-export { workflowTemplates } from './templates'
+export { storeAttendance, storePunches } from './attendance'
+export { storeCustomForms } from './forms'
+export { storeOfficeApprovals, storeProjectApprovals } from './instances'
+export { storeWorkflowTemplates } from './templates'

@@ -132,13 +132,13 @@ function keepAudited(instance: Instance): void {
   instances.update(ID, { JsonData: summaryOf({ ...instance, InstanceAuditStatus: states.running }) })
 }
 
-export function projectApprovals({ project }: Site): void {
+export function storeProjectApprovals({ project }: Site): void {
   const found = projectKinds.flatMap(kind => ofKind(kind, project))
   storeAll(found)
   for (const instance of found) if (instance.TableName === 'ProjectContractPayRecords') keepAudited(instance)
 }
 
-export function officeApprovals(): void {
+export function storeOfficeApprovals(): void {
   const lines = projects.all(companyID).filter(({ ProjectType }) => ProjectType)
   storeAll([
     ...[...officeKinds, ...requestKinds].flatMap(kind => ofKind(kind, companyID)),

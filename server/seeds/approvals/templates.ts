@@ -41,7 +41,7 @@ export function storeTemplate(name: string, steps: Parameters<typeof stepsOf>[1]
   ])
 }
 
-export function workflowTemplates(): void {
+export function storeWorkflowTemplates(): void {
   for (const { menu, way, table } of projectKinds) storeTemplate(menu, way, { TableNames: [table], NavToken: tokenOf(menu) })
   for (const [menu, way, table] of others) storeTemplate(menu, way, { TableNames: [table], NavToken: tokenOf(menu) })
   for (const menu of contractMenus)

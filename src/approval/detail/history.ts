@@ -1,4 +1,4 @@
-/** The history of an approval as people read it: who did what at each step, or is still to do it. */
+/** The history of an approval: who has decided what at each step, and who is next. */
 import dayjs from 'dayjs'
 import { AuditStatus, workFlowTasksStatus } from '@/common/status'
 import { parseList } from '@/entities/json'

@@ -14,7 +14,7 @@ export type Kind = 'project' | 'tender' | 'office' | 'cost'
 interface Settings {
   /** Loads the approval templates of the record's menu entry. */
   templates(request: StartRequest): Promise<WorkflowTemplate[]>
-  /** The fields that tell the server where the record belongs. */
+  /** The fields that contain the owner of the record. */
   place(request: StartRequest): Record<string, unknown>
 }
 

@@ -45,7 +45,7 @@ export function inPages<T>(loadAll: () => Promise<readonly T[]>) {
   }
 }
 
-/** The number of rows that are loaded at once, unless a list asks for another. */
+/** The default number of rows in a page. */
 export const pageSize = 12
 
 export function usePagedList<T extends Row>(

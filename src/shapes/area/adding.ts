@@ -18,10 +18,10 @@ type Values = Partial<AnyRow>
 
 const submitted = '内容已提交，不能再修改'
 
-/** What is known of the attempts whose response was lost. */
+/** The attempts whose response was lost. */
 interface Lost {
   attempts: Values[]
-  /** What tells the new record from an earlier one with the same values. */
+  /** Distinguishes the new record from an earlier one with the same values. */
   listed: string[]
   opened: string
 }
@@ -52,7 +52,7 @@ export function createAdding({ entity, api, sharedList, list }: Listed, at: Page
     const filter = combineFilters(list?.where?.(at), first && between('CreatedTime', first, days.at(-1) ?? first))
     const newest = { where: filter, order: 'CreatedTime desc', take: 20, skip: 0 }
     const rows = await api.list?.(at, { ...list?.query?.(at), ...newest }).catch((error: unknown) => {
-      // Without a connection nobody knows. A server that can't tell gets the record again, with its key.
+      // Offline, this can't be found out. The retry sends the record again, with its key.
       if (mayBeStored(error)) throw error
       return []
     })

@@ -39,7 +39,7 @@ export type AnyRow = RecordOf<object>
 export interface Action<R = AnyRow> {
   text: string
   danger?: boolean
-  /** Only opens a page with what follows. It finishes nothing, so its button isn't filled. */
+  /** Only opens the next page. Its button isn't filled, because it doesn't complete anything. */
   link?: boolean
   /**
    * Also possible while the approval of the record is pending, because it changes nothing that the approvers decide about. Links always are.

@@ -3,7 +3,7 @@ import { type AnyRow, type Area, headingsOf, nameOf } from './area'
 
 const isAuditState = ([, from]: DisplayField<AnyRow>): boolean => from === 'AuditStatus'
 
-/** Shows the state of the approval beside the record's name, where the area has approvals and no other state stands there. */
+/** Shows the approval state beside the record's name, if the area has approvals and no other state is shown there. */
 export function withAuditState({ approval }: Area, [first = {}, ...others]: readonly Block<AnyRow>[]): Block<AnyRow>[] {
   if (!approval || first.state) return [first, ...others]
   return [{ ...first, state: ['AuditStatus'], rows: first.rows?.filter(field => !isAuditState(field)) }, ...others]

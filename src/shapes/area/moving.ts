@@ -1,4 +1,4 @@
-/** Records that stand in an order of the user's own, and the ways to change it from a detail. */
+/** Records that users sort by hand, and the actions of a detail that move them. */
 
 import { emitChange } from '@/common/changes'
 import { createGoBack } from '@/common/pages'

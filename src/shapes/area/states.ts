@@ -4,7 +4,7 @@ import type { AnyRow, Tab } from './area'
 
 export const archiveState = ['归档状态', ({ IsArchive }: AnyRow) => (IsArchive ? '已归档' : '未归档')] satisfies DisplayField<AnyRow>
 
-/** Where a record stands in its approval and in the archive. */
+/** The state of a record's approval and archiving. */
 export const states = [['审批状态', 'AuditStatus'], archiveState] satisfies DisplayField<AnyRow>[]
 
 /** Tabs for the states of an approval. */

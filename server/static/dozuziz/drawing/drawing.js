@@ -3,7 +3,7 @@ const sheet = document.querySelector('svg')
 const { x, y, width, height } = sheet.viewBox.baseVal
 const fingers = new Map()
 
-/** Where a place of the window lies on the paper. */
+/** Returns the position in the drawing for a position in the window. */
 const onPaper = place => new DOMPoint(place.x, place.y).matrixTransform(sheet.getScreenCTM().inverse())
 
 /** Brings a point of the paper under a place of the window, at another scale. */

@@ -1,4 +1,4 @@
-/** For pages that open over a model: whoever shows them tells whose calls they send. */
+/** For pages that open over a model. The page that shows them sends their requests. */
 const session = new Promise(done => {
   addEventListener('message', ({ origin, data }) => {
     if (origin === location.origin && data.session) done(data.session)

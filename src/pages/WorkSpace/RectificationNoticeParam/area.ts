@@ -14,7 +14,7 @@ import { reply } from './parts/reply'
 const api = crud(getNoticeList, addNotice, setNotice, deleteNotice)
 
 export const notices = defineRecordArea(rectification, {
-  // Each menu entry has a kind of notice of its own.
+  // Each menu entry has its own type of notice.
   name: '',
   api: {
     ...api,

@@ -1,4 +1,4 @@
-/** A picture that goes all around: whoever draws it aside looks on, and comes back to where he began. */
+/** A panorama of 360 degrees, which the user turns by dragging. */
 const view = document.documentElement
 const picture = new URL(new URLSearchParams(location.search).get('url') ?? '', location.href)
 // Only files of this server are shown.

@@ -9,7 +9,7 @@ import { whenSaved } from '@/shapes/area/moving'
 
 const region: FormField = { code: 'area', label: '省市地区', el: 'area', mark: ',', required: false }
 
-/** The city stands in `Area`, and the district in `City`. */
+/** `Area` contains the city, and `City` the district. */
 function placeOf({ area }: FormValues) {
   const [Provinces = '', Area = '', City = ''] = String(area ?? '').split(',')
   return { Provinces, Area, City }

@@ -6,7 +6,7 @@ type Row = Record<string, unknown>
 const number = (value: unknown): number => Number(value ?? 0)
 const tenThousands = { type: 'value', name: '金额(万)' }
 
-/** Several series over the same categories. Where no names of theirs stand above, the chart begins higher. */
+/** Several series over the same categories. Without a legend, the chart has a smaller margin at the top. */
 const over = (names: readonly string[], isCut = false) => ({
   grid: { top: 28 },
   ...sliderIfMany(names.length),
