@@ -31,7 +31,7 @@ export interface Choice {
   icon?: keyof typeof glyphs
   /** Marks an action that can't be undone. */
   danger?: boolean
-  /** Why the entry can't be used now. It is dimmed and shows the reason, but a tap on it still resolves the promise. */
+  /** Why the entry can't be used now. It is dimmed, and shows the reason. */
   refusal?: string
 }
 interface Sheet {
@@ -109,5 +109,10 @@ export const confirmDeletion = (name?: string, { below, ...own }: Partial<Confir
     ...own
   })
 const openSheet = createOpener<Sheet, number | undefined>('choices', undefined)
-/** Shows an action sheet. Resolves to the index of the tapped entry, or to `undefined`. */
-export const choose = (list: Choice[], title?: string): Promise<number | undefined> => openSheet({ list, title })
+/** Shows an action sheet. Resolves to the index of the tapped entry, or to `undefined`. A tap on a dimmed entry only shows its reason. */
+export async function choose(list: Choice[], title?: string): Promise<number | undefined> {
+  const chosen = await openSheet({ list, title })
+  const refusal = list[chosen ?? -1]?.refusal
+  if (refusal === undefined) return chosen
+  showMessage({ text: refusal })
+}
