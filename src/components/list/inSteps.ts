@@ -7,14 +7,14 @@ type ShownList<T extends Row> = Pick<PagedList<T>, 'pages' | 'rows' | 'state' | 
 /** A list that is loaded as a whole needs no `more`. */
 type LoadedList<T extends Row> = Omit<ShownList<T>, 'pages' | 'more'> & Partial<Pick<ShownList<T>, 'more'>>
 
-/** As many pages are rendered without scrolling. */
+/** The number of pages that are rendered before the user scrolls. */
 const firstPages = 8
 
 /**
  * Returns a list whose rows are loaded at once, but rendered in pages of `size`: the first ones frame by frame, so that the app responds
  * to taps in between, and the others as the user scrolls.
  */
-export function inSteps<T extends Row>(list: LoadedList<T>, size: number): ShownList<T> {
+export function inSteps<T extends Row>(list: LoadedList<T>, size: number): ShownList<T> & { readonly count: number | undefined } {
   const rendered = shallowRef(1)
   const isCut = () => rendered.value * size < list.rows.length
   watchEffect(async () => {
@@ -39,6 +39,9 @@ export function inSteps<T extends Row>(list: LoadedList<T>, size: number): Shown
     },
     get rows() {
       return list.rows
+    },
+    get count() {
+      return list.state === 'end' ? list.rows.length : undefined
     },
     get state() {
       return list.state === 'end' && isCut() ? 'more' : list.state

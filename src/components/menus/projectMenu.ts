@@ -1,4 +1,4 @@
-/** The chosen project's menu: fetched once, then kept on the phone until another project is chosen. */
+/** The menu of the selected project. It is fetched once, and stored until the user selects another project. */
 import { GetMenuValue } from '@/api/HomeMenu'
 import { projectInfo as getProjectMenu } from '@/api/menu'
 import { hasPhonePage } from '@/common/menuTables'
@@ -9,14 +9,14 @@ import { homeMenu, kanbanList, videoEntry, workMenu } from '@/store/keys'
 import { ApiError } from '@/utils/request'
 import { type Loaded, useLoad } from '../load'
 
-/** Answers nothing when the user has gone on to another project meanwhile. */
-async function ask<T>(request: (projectID: string) => Promise<T>): Promise<T | undefined> {
+/** Sends a request for the selected project. Resolves to `undefined` if the user has selected another one meanwhile. */
+async function fetchForProject<T>(request: (projectID: string) => Promise<T>): Promise<T | undefined> {
   const projectID = currentScope.project?.ID ?? ''
-  const answer = await request(projectID)
-  return currentScope.project?.ID === projectID ? answer : undefined
+  const response = await request(projectID)
+  return currentScope.project?.ID === projectID ? response : undefined
 }
 
-/** Lists the entries that the menu leaves out, for developers who look for theirs. */
+/** Logs the entries that the menu omits, for developers who miss theirs. */
 function reportHidden(entries: readonly WorkMenuItem[]): void {
   const hidden = entries.filter(entry => entry.SysProjectNave_Parent_ID && entry.Url !== '#' && !hasPhonePage(entry))
   if (hidden.length)
@@ -28,7 +28,7 @@ function reportHidden(entries: readonly WorkMenuItem[]): void {
 
 /** Fetches the work menu and stores it. */
 export async function refreshWorkMenu(): Promise<MenuAnswer | undefined> {
-  const answer = await ask(projectID => getProjectMenu({ type: 0, projectID }))
+  const answer = await fetchForProject(projectID => getProjectMenu({ type: 0, projectID }))
   if (!answer) return
   if (import.meta.env.DEV) reportHidden([...answer.navList, ...answer.workList])
   const menu = shapeMenu(answer)
@@ -48,7 +48,7 @@ async function getSavedMenu(projectID: string): Promise<unknown> {
 }
 
 async function fetchMenus(): Promise<void> {
-  const [answer, saved] = await Promise.all([refreshWorkMenu(), ask(getSavedMenu)])
+  const [answer, saved] = await Promise.all([refreshWorkMenu(), fetchForProject(getSavedMenu)])
   if (!answer) return
   videoEntry.value = [...answer.navList, ...answer.workList].find(entry => entry.ModuleKey === 'PROJECT_VIDEO')
   if (saved !== undefined) homeMenu.value = homeMenuOf(saved, answer)
