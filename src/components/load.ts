@@ -26,7 +26,7 @@ export function usePageData(load: () => Promise<boolean>): void {
 }
 
 /** Loads data when a page opens. `<LoadingState>` shows a skeleton, and a retry button after an error. */
-export function useLoad<T>(ask: () => Promise<T>): Loaded<T> {
+export function useLoad<T>(fetchData: () => Promise<T>): Loaded<T> {
   const value = shallowRef<T>()
   const failed = shallowRef<boolean | string>(false)
   const reason = shallowRef<unknown>()
@@ -37,11 +37,11 @@ export function useLoad<T>(ask: () => Promise<T>): Loaded<T> {
     failed.value = false
     reason.value = undefined
     try {
-      const answer = await ask()
+      const response = await fetchData()
       if (request !== latest) return
-      value.value = answer
+      value.value = response
       // Without this, a page would show its skeleton forever after an empty response.
-      failed.value = answer === undefined || answer === null
+      failed.value = response === undefined || response === null
     } catch (error) {
       if (request !== latest) return
       reason.value = error

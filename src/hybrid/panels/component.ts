@@ -28,8 +28,8 @@ export function useComponent({ project, selection: { ids } }: Scene) {
     async one => {
       tables.value = []
       if (!one) return
-      const asked = { ProjectID: project, glid: one.ID, modelID: one.ModelID }
-      const found = (await getRelationTables(asked, { quiet: true }).catch(() => null)) ?? []
+      const query = { ProjectID: project, glid: one.ID, modelID: one.ModelID }
+      const found = (await getRelationTables(query, { quiet: true }).catch(() => null)) ?? []
       if (one === element.value) tables.value = found.map(({ TableName }) => TableName)
     },
     { immediate: true }

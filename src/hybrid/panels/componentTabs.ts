@@ -28,7 +28,7 @@ const suffix = ({ AnnexFile }: AnyRecord): string => parseList<FileRecord>(Annex
  * Loads the records that are linked to an element. The server only searches for the IDs as text, so 25 also matches 125 or a coordinate.
  * The rows are therefore filtered again.
  */
-async function linked(element: SelectedElement, list: (asked: Where) => Promise<readonly AnyRecord[]>): Promise<readonly AnyRecord[]> {
+async function linked(element: SelectedElement, list: (where: Where) => Promise<readonly AnyRecord[]>): Promise<readonly AnyRecord[]> {
   const { ModelID, ID } = element
   const records = await list(where`RelationComponent.Contains(${ModelID}) and RelationComponent.Contains(${ID})`)
   return records.filter(record => elementsOf(record).some(one => one.ModelID === ModelID && one.ID === ID))
@@ -82,7 +82,7 @@ export const componentTabs: readonly ComponentTab[] = [
   },
   {
     name: '相关问题',
-    load: (id, element) => linked(element, asked => getIssueList({ id, where: asked })),
+    load: (id, element) => linked(element, where => getIssueList({ id, where })),
     lines: {
       title: textOf('Title'),
       mark: textOf('QSType'),
@@ -100,7 +100,7 @@ export const componentTabs: readonly ComponentTab[] = [
   },
   {
     name: '相关图纸',
-    load: (ProjectInfo_ID, element) => linked(element, asked => getProjectCadDrawing({ ProjectInfo_ID, where: asked })),
+    load: (ProjectInfo_ID, element) => linked(element, where => getProjectCadDrawing({ ProjectInfo_ID, where })),
     lines: {
       title: textOf('Name'),
       facts: [

@@ -13,19 +13,19 @@ import { between, combineFilters, type Where, where } from '@/utils/where'
 import { created, creator, files, type Lines, textOf } from './lines'
 import { elementsOf } from './pinned'
 
-export interface Asked {
+export interface PinQuery {
   where: Where
   take?: number
 }
 export const onElements = where`RelationComponent!=${null}`
 /** Returns a query for the newest records with linked elements, or for those that were created between two dates. */
-export const askPinned = (days?: readonly [from: string, to: string], linked = onElements): Asked =>
+export const toPinQuery = (days?: readonly [from: string, to: string], linked = onElements): PinQuery =>
   days ? { where: combineFilters(linked, between('CreatedTime', ...days)) } : { where: linked, take: 30 }
 
 export interface PinKind {
   /** The filter options of the list. The first one is selected at first. */
   types: readonly string[]
-  load(ProjectID: string, asked: Asked, type: string): Promise<readonly AnyRecord[]>
+  load(ProjectID: string, query: PinQuery, type: string): Promise<readonly AnyRecord[]>
   lines(type: string): Lines<AnyRecord>
 }
 
@@ -33,8 +33,8 @@ export interface PinKind {
 const order = 'CreatedTime desc'
 const listOf =
   (list: string) =>
-  (ProjectID: string, asked: Asked): Promise<readonly AnyRecord[]> =>
-    getPinned({ ProjectID, list, isRelation: 1, order, ...asked })
+  (ProjectID: string, query: PinQuery): Promise<readonly AnyRecord[]> =>
+    getPinned({ ProjectID, list, isRelation: 1, order, ...query })
 
 const bidStates = ['开始', '进行中']
 const contractLists = { 合同: 'ProjectContract', 变更: 'ProjectAlteration', 补充协议: 'ProjectContractAgreement' }
@@ -70,7 +70,7 @@ const contractLines = (type: string): Lines<AnyRecord> => ({
 export const pinKinds = {
   招标规划: {
     types: [],
-    load: async (ProjectID, asked) => (await getBids({ ProjectID, isRelation: 1, order, ...asked })).List,
+    load: async (ProjectID, query) => (await getBids({ ProjectID, isRelation: 1, order, ...query })).List,
     lines: () => ({
       title: textOf('Title'),
       mark: ({ AuditStatus }) => bidStates[Number(AuditStatus)] ?? '结束',
@@ -94,11 +94,11 @@ export const pinKinds = {
   质量安全问题: {
     types: ['全部', '质量', '安全'],
     // No limit, because the oldest open issues matter most.
-    load: (project, asked, type) =>
+    load: (project, query, type) =>
       listOf('ProjectQS')(project, {
-        ...asked,
+        ...query,
         take: undefined,
-        where: combineFilters(asked.where, type !== '全部' && where`QSType=${type}`)
+        where: combineFilters(query.where, type !== '全部' && where`QSType=${type}`)
       }),
     lines: () => ({
       title: textOf('Title'),
@@ -108,11 +108,11 @@ export const pinKinds = {
   },
   合同: {
     types: Object.keys(contractLists),
-    load: (project, asked, type) => {
+    load: (project, query, type) => {
       const list = contractList(type)
       // The list of contracts also contains changes and agreements, which have their own lists.
       const isContract = list === contractLists.合同 && where`DataType=${0}`
-      return listOf(list)(project, { ...asked, where: combineFilters(asked.where, isContract) })
+      return listOf(list)(project, { ...query, where: combineFilters(query.where, isContract) })
     },
     lines: contractLines
   },

@@ -10,16 +10,16 @@ import { type PageContext, projectQuery } from '@/shapes/pageContext'
 import { type Cards, defineCards, defineSheet } from '@/shapes/sheet/sheet'
 import { audit, dueReminder, plainRemark } from './blocks'
 
-type Ask<T> = (place: { ProjectInfo_ID: string }) => Promise<T>
+type Fetch<T> = (place: { ProjectInfo_ID: string }) => Promise<T>
 
 /** The endpoints of one business line. */
 interface Api {
-  project: Ask<AnyRecord>
-  totals: Ask<object>
-  plans: Ask<AnyRecord[]>
-  billings: Ask<AnyRecord[]>
-  invoices: Ask<AnyRecord[]>
-  receipts: Ask<AnyRecord[]>
+  project: Fetch<AnyRecord>
+  totals: Fetch<object>
+  plans: Fetch<AnyRecord[]>
+  billings: Fetch<AnyRecord[]>
+  invoices: Fetch<AnyRecord[]>
+  receipts: Fetch<AnyRecord[]>
 }
 
 const invoiced = either('未开票', '已开票')
@@ -121,11 +121,13 @@ export function collections(folder: string, api: Api): Record<'plans' | 'billing
     openPage(`${folder}/${page}`, { ...projectQuery(at), ItemID: at.query.ItemID })
 
   /** Lists all records of the project, not only those of the plan that was opened. */
-  const step = (title: string, ask: Ask<AnyRecord[]>, card: Cards<AnyRecord>['card'], opens?: ReturnType<typeof next>, text = '') =>
+  const step = (title: string, fetchRows: Fetch<AnyRecord[]>, card: Cards<AnyRecord>['card'], opens?: ReturnType<typeof next>, text = '') =>
     defineSheet({
       title,
       action: opens && { text, run: opens },
-      tabs: [defineCards<AnyRecord>({ load: ({ project: ProjectInfo_ID }) => ask({ ProjectInfo_ID }), card, opens, empty: '暂无数据' })]
+      tabs: [
+        defineCards<AnyRecord>({ load: ({ project: ProjectInfo_ID }) => fetchRows({ ProjectInfo_ID }), card, opens, empty: '暂无数据' })
+      ]
     })
 
   return {

@@ -7,22 +7,22 @@ import { getSupervisionFile, getSupervisionProjectFileClass } from '@/api/SuperP
 import { docBrowser } from '@/shapes/documents/documents'
 import { guid, where } from '@/utils/where'
 
-type Ask = (given: { ProjectInfo_ID: string } & ListQuery & Flags) => Promise<AnyRecord[]>
+type FetchRows = (query: { ProjectInfo_ID: string } & ListQuery & Flags) => Promise<AnyRecord[]>
 
-const filesOf = (ask: Ask) => (ProjectInfo_ID: string, folder: string) =>
-  ask({ ProjectInfo_ID, where: where`OrzFileClass_ID=${guid(folder)}`, order: 'CreatedTime desc' })
+const filesOf = (fetchRows: FetchRows) => (ProjectInfo_ID: string, folder: string) =>
+  fetchRows({ ProjectInfo_ID, where: where`OrzFileClass_ID=${guid(folder)}`, order: 'CreatedTime desc' })
 
 /** Folders that are fetched one level at a time, without deleted ones. */
-const byLevel = (ask: Ask) => (ProjectInfo_ID: string, folder?: string) =>
-  ask({
+const byLevel = (fetchRows: FetchRows) => (ProjectInfo_ID: string, folder?: string) =>
+  fetchRows({
     ProjectInfo_ID,
     where: folder ? where`Recycle=${false} And Parent.ID=${guid(folder)}` : where`Recycle=${false} And Parent=${null}`,
     order: 'Sort,UpdatedTime desc'
   })
 
 /** Folders that are fetched all at once. Those with a missing parent are shown at the top level. */
-const ofAll = (ask: Ask) => async (ProjectInfo_ID: string, folder?: string) => {
-  const folders = await ask({ ProjectInfo_ID, order: 'Sort' })
+const ofAll = (fetchRows: FetchRows) => async (ProjectInfo_ID: string, folder?: string) => {
+  const folders = await fetchRows({ ProjectInfo_ID, order: 'Sort' })
   const known = new Set(folders.map(({ ID }) => ID))
   return folders.filter(({ Parent_ID }) => (folder ? Parent_ID === folder : !known.has(Parent_ID as string)))
 }

@@ -50,7 +50,7 @@ export const deskKinds = {
   Bid: { ...pinKinds.招标规划, details: bid, blocks: bidDetails },
   Darwing: {
     types: [],
-    load: (ProjectID, asked) => getPinned({ ProjectID, list: 'ProjectDarwingStart', order: 'CreatedTime desc', ...asked }),
+    load: (ProjectID, query) => getPinned({ ProjectID, list: 'ProjectDarwingStart', order: 'CreatedTime desc', ...query }),
     details: detailsOf('ProjectDarwingStart'),
     blocks: drawingDetails,
     lines: () => named
@@ -59,8 +59,8 @@ export const deskKinds = {
   ProjectChange: {
     types: [],
     linked: where`AfterModel!=${null}`,
-    load: async (ProjectID, asked) =>
-      (await getPinned({ ProjectID, list: 'ProjectAlteration', order: 'CreatedTime desc', ...asked })).map(record => ({
+    load: async (ProjectID, query) =>
+      (await getPinned({ ProjectID, list: 'ProjectAlteration', order: 'CreatedTime desc', ...query })).map(record => ({
         ...record,
         RelationComponent: changedElements(record.AfterModel)
       })),
@@ -73,8 +73,8 @@ export const deskKinds = {
     ...pinKinds.自建二维码,
     types: [anyTag],
     loadTypes: async ProjectID => [anyTag, ...((await getCodeTags({ ProjectID })) ?? [])],
-    load: (ProjectID, asked, tag) =>
-      getPinned({ ProjectID, list: 'QRCodeCustom', isRelation: 1, order: 'CreatedTime desc', ...(tag !== anyTag && { tag }), ...asked }),
+    load: (ProjectID, query, tag) =>
+      getPinned({ ProjectID, list: 'QRCodeCustom', isRelation: 1, order: 'CreatedTime desc', ...(tag !== anyTag && { tag }), ...query }),
     details: detailsOf('QRCodeCustom'),
     blocks: codeDetails
   }

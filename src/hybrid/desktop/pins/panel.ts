@@ -7,7 +7,7 @@ import { showError } from '@/runtime/dialogs'
 import type { Block } from '@/shapes/blocks/blocks'
 import { currentTime } from '@/utils/clock'
 import type { Where } from '@/utils/where'
-import { askPinned, type PinKind } from '../../panels/pinKinds'
+import { type PinKind, toPinQuery } from '../../panels/pinKinds'
 import { elementsOf, pinRecords } from '../../panels/pinned'
 import type { Scene } from '../../scene/scene'
 import { highLight } from '../highLight'
@@ -69,8 +69,8 @@ export function createPinPanel({ scene, turns, open, close }: Board, kind: DeskK
           panel.buttonDisabled = false
         }, pause)
       }
-      const asked = askPinned(isQuery ? [panel.Star, panel.To] : undefined, kind.linked)
-      const [records, types] = await Promise.all([kind.load(scene.project, asked, panel.Type), kind.loadTypes?.(scene.project)])
+      const query = toPinQuery(isQuery ? [panel.Star, panel.To] : undefined, kind.linked)
+      const [records, types] = await Promise.all([kind.load(scene.project, query, panel.Type), kind.loadTypes?.(scene.project)])
       if (!isLast()) return
       if (types) panel.types = types
       const oldest = records.at(-1)

@@ -22,17 +22,17 @@ import { combineFilters, guid, where } from '@/utils/where'
 
 const lineNames = ['造价咨询', '全过程造价编审', '招标代理']
 
-type Ask = (query: { OrzID: string } & ListQuery & Flags) => Promise<Listed<AnyRecord>>
+type FetchList = (query: { OrzID: string } & ListQuery & Flags) => Promise<Listed<AnyRecord>>
 
 interface Register {
   /** Its menu entry in OA mode. */
   entry: string
   detail: string
   /** In the order of `lineNames`. */
-  lists: readonly Ask[]
+  lists: readonly FetchList[]
 }
 
-const currentCost: Ask = ({ where: filter, ...query }) =>
+const currentCost: FetchList = ({ where: filter, ...query }) =>
   getOrzReportCostProjectCollection({ ...query, where: combineFilters(filter, where`IsOldProjet=${false}`) })
 
 export const registers = {
@@ -53,7 +53,7 @@ export const registers = {
   }
 } satisfies Record<string, Register>
 
-async function ask(
+async function fetchRegister(
   { entry, lists }: Register,
   line: number,
   { organisation: OrzID }: PageContext,
@@ -66,7 +66,7 @@ async function ask(
 export const listOf = (register: Register): Pick<Cards<AnyRecord>, 'size' | 'choices' | 'load' | 'opens'> => ({
   size: 20,
   choices: lineNames,
-  load: (at, page, line) => ask(register, lineNames.indexOf(line), at, page),
+  load: (at, page, line) => fetchRegister(register, lineNames.indexOf(line), at, page),
   opens(record, _, line) {
     handOver('Collection', record)
     openPage(`/pagesOA/OrzContractIndex/CollectionManagement/${register.detail}`, { Item_ID: record.ID, current: lineNames.indexOf(line) })
@@ -75,7 +75,7 @@ export const listOf = (register: Register): Pick<Cards<AnyRecord>, 'size' | 'cho
 
 /** The record of a detail. */
 export const ofRegister = (register: Register): ((at: PageContext) => Promise<AnyRecord | undefined>) =>
-  loadRecord('Collection', at => ask(register, Number(at.query.current), at, { where: where`ID=${guid(at.query.Item_ID)}` }))
+  loadRecord('Collection', at => fetchRegister(register, Number(at.query.current), at, { where: where`ID=${guid(at.query.Item_ID)}` }))
 
 export const codeAndName = ({ ProjectCode, Name }: AnyRecord): string => [ProjectCode, Name].filter(Boolean).join('/')
 

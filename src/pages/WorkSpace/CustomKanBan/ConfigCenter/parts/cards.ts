@@ -34,7 +34,7 @@ import StageMoney from './StageMoney.vue'
 import TimeStep from './TimeStep.vue'
 import WaterFallChart from './WaterFallChart.vue'
 
-interface Asking {
+interface CardContext {
   project: string
   /** The title of the card. */
   name: string
@@ -42,33 +42,36 @@ interface Asking {
   settings: Record<string, unknown>
 }
 interface Card {
-  /** Where it answers nothing, or an empty list, the card says that there is no data. */
-  ask(asking: Asking): Promise<unknown> | unknown
-  // biome-ignore lint/suspicious/noExplicitAny: each draws the answer to its own request
-  draw: any
+  /** Loads the data. If it resolves to `undefined` or an empty list, the card shows that it has no data. */
+  load(context: CardContext): Promise<unknown> | unknown
+  // biome-ignore lint/suspicious/noExplicitAny: each component accepts the response of its own request
+  component: any
   /** Whether the settings contain anything to show. */
   has?(settings: Record<string, unknown>): unknown
 }
 
 /** Defines a card. The component must accept the response of the request. */
-const card = <D>(ask: (asking: Asking) => Promise<D | undefined>, draw: FunctionalComponent<{ barData: D }> | object): Card => ({
-  ask,
-  draw
+const card = <D>(
+  load: (context: CardContext) => Promise<D | undefined>,
+  component: FunctionalComponent<{ barData: D }> | object
+): Card => ({
+  load,
+  component
 })
 const chart =
   <D>(option: (data: D) => Record<string, unknown>): FunctionalComponent<{ barData: D }> =>
   ({ barData }) =>
     h(Chart, { option: option(barData) })
 /** Shows a setting as it is. */
-const setting = (key: string, draw: object): Card => ({
+const setting = (key: string, component: object): Card => ({
   has: settings => (Array.isArray(settings[key]) ? settings[key].length : settings[key]),
-  ask: ({ settings }) => (Array.isArray(settings[key]) ? settings[key][0] : settings[key]),
-  draw
+  load: ({ settings }) => (Array.isArray(settings[key]) ? settings[key][0] : settings[key]),
+  component
 })
 
 /** The cards show errors themselves. */
 const quiet = { quiet: true }
-const inProject = ({ project }: Asking) => ({ ProjectInfo_ID: project })
+const inProject = ({ project }: CardContext) => ({ ProjectInfo_ID: project })
 
 /** The number of posts on a card. The endpoints return all records, which may be many. */
 const latest = 10
@@ -81,8 +84,8 @@ const feed = (category: string) =>
       (await getProjectDynamic({ ...inProject(at), where: where`DynamicCategory=${category}`, take: latest }, quiet)).map(readPost),
     Dynamic
   )
-const records = (ask: (place: { ProjectInfo_ID: string }, options: object) => Promise<AnyRecord[]>, time: string, text: string) =>
-  card(async at => posts(await ask(inProject(at), quiet), time, text), Dynamic)
+const records = (load: (place: { ProjectInfo_ID: string }, options: object) => Promise<AnyRecord[]>, time: string, text: string) =>
+  card(async at => posts(await load(inProject(at), quiet), time, text), Dynamic)
 
 const share = (part: number, whole: number): number => (whole ? part / whole : 0)
 const headline = (text: string, yuan: number) =>
@@ -118,7 +121,7 @@ const samples = card(async at => {
 /** The comments are the usual titles of the cards. */
 export const cards: Record<number, Card> = {
   3: permits, // 报批报建
-  6: { ask: ({ project }) => project, draw: WaterFallChart }, // 施工进度计划
+  6: { load: ({ project }) => project, component: WaterFallChart }, // 施工进度计划
   19: costs(charts.diaStacking), // 投资控制
   20: card(async at => (await api.getContract({ ...inProject(at), where: where`DataType=${0}` }, quiet)).Contract, RingChart), // 合同类别
   21: card(async at => {
@@ -165,12 +168,12 @@ export const cards: Record<number, Card> = {
   64: {
     // 投资估算
     has: settings => kanbanList.value.some(({ ID }) => ID === settings.菜单绑定),
-    async ask(at) {
+    async load(at) {
       const token = kanbanList.value.find(({ ID }) => ID === at.settings.菜单绑定)?.Token ?? ''
       const [survey] = await api.getSurveyInfo({ ...inProject(at), where: where`NavToken=${token}` }, quiet)
       return parseList<{ List: [] }>(survey?.ProjectSurveyParams)[0]?.List ?? []
     },
-    draw: chart(charts.tzestimate)
+    component: chart(charts.tzestimate)
   },
   65: setting('富文本', ({ barData }: { barData: string }) => h(RichText, { html: barData })),
   67: setting('上传图片', ImgClass),

@@ -12,26 +12,26 @@ type Values = Partial<RequestValues>
 export function useCounted<Q extends object>(
   values: Values,
   empty: Values,
-  question: () => Q | undefined,
-  ask: (question: Q) => Promise<Values>
+  parameters: () => Q | undefined,
+  fetchResult: (parameters: Q) => Promise<Values>
 ): () => Promise<void> {
-  let answer: Promise<void> = Promise.resolve()
+  let pending: Promise<void> = Promise.resolve()
 
   function count(): void {
     Object.assign(values, empty)
-    const now = question()
+    const now = parameters()
     const current: Promise<void> = now
-      ? ask(now).then(counted => {
-          if (current === answer) Object.assign(values, counted)
+      ? fetchResult(now).then(counted => {
+          if (current === pending) Object.assign(values, counted)
         })
       : Promise.resolve()
-    answer = current
+    pending = current
   }
-  watch(() => JSON.stringify(question()), count)
+  watch(() => JSON.stringify(parameters()), count)
 
   return async function settle() {
-    await answer.catch(count)
-    await answer
+    await pending.catch(count)
+    await pending
   }
 }
 
@@ -44,19 +44,19 @@ interface Times {
 export function useDuration<M extends object>(
   values: Values,
   more: () => M,
-  ask: (times: Times & M) => Promise<{ TotalDays: number; TotalHours: number }>
+  fetchResult: (times: Times & M) => Promise<{ TotalDays: number; TotalHours: number }>
 ): () => Promise<void> {
   watch([() => values.BeginTime, () => values.EndTime], ([from, until]) => {
     if (!from || !until || from < until) return
     values.EndTime = ''
     $tip.toast('结束时间小于或等于开始时间，请重新选择！')
   })
-  const question = () => {
+  const parameters = () => {
     const { BeginTime, EndTime } = values
     return BeginTime && EndTime && BeginTime < EndTime ? { BeginTime, EndTime, ...more() } : undefined
   }
-  return useCounted(values, { TotalDays: '', TotalHours: '' }, question, async times => {
-    const { TotalDays, TotalHours } = await ask(times)
+  return useCounted(values, { TotalDays: '', TotalHours: '' }, parameters, async times => {
+    const { TotalDays, TotalHours } = await fetchResult(times)
     return { TotalDays: TotalDays.toFixed(2), TotalHours: TotalHours.toFixed(1) }
   })
 }
