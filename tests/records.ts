@@ -19,10 +19,14 @@ export async function addRecord(page: Page, entity: string, record: object): Pro
 export async function logInAndOpen(entry: string, name = 'site', options?: BrowserContextOptions, phone?: Phone): Promise<Page> {
   const page = await newPhonePage(options, phone)
   await logIn(page, name)
-  await tap(page, '.card:has-text("临溪新城文化艺术中心")')
-  await tap(page, '.van-tabbar-item:has-text("工作菜单")')
+  await openProjectMenu(page)
   await openMenuEntry(page, entry)
   return page
+}
+/** Opens the menu of the main project after the login. */
+export async function openProjectMenu(page: Page): Promise<void> {
+  await tap(page, '.card:has-text("临溪新城文化艺术中心")')
+  await tap(page, '.van-tabbar-item:has-text("工作菜单")')
 }
 export const openMenuEntry = (page: Page, entry: string): Promise<void> => tap(page, `.menu button:has-text("${entry}")`)
 

@@ -1,7 +1,19 @@
 /** What only the installed app does: its requests, files and permissions go through Android. */
 import { expect, inject, test } from 'vitest'
-import { newPhonePage, tap, visibleElement } from '../login'
-import { field, fillField, logInAndOpen, save, tapButton, waitForToast } from '../records'
+import { appUrl, newPhonePage, tap, visibleElement } from '../login'
+import {
+  addRecord,
+  field,
+  fillField,
+  logInAndOpen,
+  openMenuEntry,
+  openProjectMenu,
+  projectOf,
+  save,
+  tapButton,
+  waitForTitle,
+  waitForToast
+} from '../records'
 import { packDraco, packMeshopt } from '../viewer/compressed'
 import { Phone } from './phone'
 
@@ -54,12 +66,44 @@ test('without camera and position, a post can still be published, with a voice n
 
   await field(page, '录音').getByRole('button', { name: '录音' }).tap()
   const record = page.locator('[aria-label=长按录音]')
+  phone.isInCall = true
+  await record.dispatchEvent('pointerdown')
+  await waitForToast(page, '录音失败，请重试')
+  phone.isInCall = false
   await record.dispatchEvent('pointerdown')
   await page.getByRole('timer').getByText('00:01').waitFor()
   await record.dispatchEvent('pointerup')
   await tapButton(page, '确定')
   await save(page)
   await visibleElement(page, 'article:has-text("夜间巡查") :text("录音20")').waitFor()
+})
+
+test('a form that an earlier version of the app has stored is restored, and only saved once', async () => {
+  const phone = new Phone(inject('url'))
+  const page = await logInAndOpen('施工计划', 'site', undefined, phone)
+  const open = async () => {
+    await tap(page, 'a[aria-label=添加]')
+    await field(page, '计划事项').waitFor()
+  }
+  await open()
+  const plan = { Name: '塔吊拆除', PlanBeginDate: '2027-01-03', PlanEndDate: '2027-01-03' }
+  await addRecord(page, 'ProjectPlan/New', { ...plan, ClientKey: 'earlier' })
+  const route = new URL(page.url()).hash.slice(1)
+  const endpoint = `POST ${inject('url')}/api/Pro/${await projectOf(page)}/ProjectPlan/New`
+  phone.setStored('formDrafts', {
+    [`${route} Name`]: { before: {}, typed: plan, isUploading: false },
+    [`${route}  writes`]: [{ key: 'earlier', endpoint, content: '', isPending: false, isLost: true, isConfirmed: false }]
+  })
+
+  await page.goto('about:blank')
+  await page.goto(appUrl)
+  await openProjectMenu(page)
+  await openMenuEntry(page, '施工计划')
+  await open()
+  await waitForToast(page, '已恢复未保存的内容')
+  await save(page)
+  await waitForTitle(page, '施工计划')
+  await expect.poll(() => page.locator('article:has-text("塔吊拆除")').filter({ visible: true }).count()).toBe(1)
 })
 
 test.each([packDraco, packMeshopt])(

@@ -73,6 +73,8 @@ export class Phone {
   readonly opened: string[] = []
   /** All plugin calls, such as "SplashScreen.hide". */
   readonly calls: string[] = []
+  /** During a phone call, the app can't use the microphone. */
+  isInCall = false
   /** Why the app has ended. */
   crash?: string
   /** Sends the requests of the app. */
@@ -85,12 +87,17 @@ export class Phone {
     server: string,
     private readonly traits: Traits = {}
   ) {
-    this.preferences.set('storage_BaseUrl', JSON.stringify(server.replace(/\/$/, '')))
+    this.setStored('storage_BaseUrl', server.replace(/\/$/, ''))
   }
 
   /** Returns a value that the app has stored. */
   stored(key: string): string | undefined {
     return this.preferences.get(key) ?? this.secrets.get(`capacitor-storage_${key}`)
+  }
+
+  /** Sets a value as an earlier version of the app has stored it. */
+  setStored(key: string, value: unknown): void {
+    this.preferences.set(key, JSON.stringify(value))
   }
 
   private readonly cached = (name = '') => join(this.folder, 'cache', name)
@@ -167,6 +174,9 @@ export class Phone {
       return { ScanResult, format: 0 }
     },
     'CapacitorAudioRecorder.requestPermissions': () => ({ recordAudio: this.isDenied('microphone') ? 'denied' : 'granted' }),
+    'CapacitorAudioRecorder.startRecording': () => {
+      if (this.isInCall) throw new Rejection('Recording failed to start.')
+    },
     'CapacitorAudioRecorder.stopRecording': () => {
       const uri = this.store('capacitor-audio-recorder/recording-20270102-080000.m4a', Buffer.from('\0\0\0\x18ftypM4A '))
       return { duration: 1000, uri: pathToFileURL(uri).href }

@@ -42,11 +42,18 @@ export function useRecorder(microphone: () => Microphone | undefined, limits: ()
   }
   onBeforeUnmount(forget)
 
+  /** During a phone call, for example, other applications can't use the microphone. */
+  function fail() {
+    forget()
+    showMessage({ text: '录音失败，请重试' })
+  }
+
   let started: Promise<void> | undefined
   function start() {
     forget()
     recording.value = true
     started = microphone()?.start()
+    started?.catch(fail)
     run(limits().maxTime, passed => passed, stop)
   }
 
@@ -55,8 +62,14 @@ export function useRecorder(microphone: () => Microphone | undefined, limits: ()
     recording.value = false
     clearInterval(ticks)
     const length = seconds.value
-    await started
-    const file = await microphone()?.stop(`录音${currentTime().format('YYYYMMDDHHmmss')}`)
+    let file: File | undefined
+    try {
+      await started
+      file = await microphone()?.stop(`录音${currentTime().format('YYYYMMDDHHmmss')}`)
+    } catch {
+      // Android can't end a recording that has only just begun.
+      if (length > 0 && !recording.value) fail()
+    }
     // A new recording may have started meanwhile.
     if (!file || recording.value) return
     if (length >= limits().minTime) take.value = { file, url: URL.createObjectURL(file), length }

@@ -23,6 +23,13 @@ export interface Write {
   confirmed?: { response: unknown }
 }
 
+/** As version 1.0.0 stored it at first: it names the server, and no record. */
+interface EarlierWrite extends Omit<Write, 'target'> {
+  readonly endpoint: string
+}
+
+const targetOf = (endpoint: string, record: string | number = '', files: unknown[] = []) => JSON.stringify([endpoint, record, files])
+
 /** The writes of one submission or page, oldest first. */
 interface Writer {
   writes: Write[]
@@ -46,8 +53,8 @@ export interface Submission {
   <T>(work: () => Promise<T>): Promise<T>
   /** Returns the writes that a retry would repeat. */
   writes(): readonly Write[]
-  /** Continues with the writes of a submission that ended with the app. */
-  resume(writes: readonly Write[]): void
+  /** Continues with the writes of a submission that ended with the app. An earlier version may have stored them. */
+  resume(writes: readonly (Write | EarlierWrite)[]): void
 }
 
 /**
@@ -77,8 +84,13 @@ export function createSubmission(): Submission {
   }
   return Object.assign(run, {
     writes: () => own.writes,
-    resume(writes: readonly Write[]) {
-      own.writes = writes.map(write => ({ ...write, isPending: false, isLost: write.isPending || write.isLost }))
+    resume(writes: readonly (Write | EarlierWrite)[]) {
+      own.writes = writes.map(write => ({
+        ...write,
+        target: 'target' in write ? write.target : targetOf(write.endpoint.replace(/ .*?(?=\/api\/)/, ' ')),
+        isPending: false,
+        isLost: write.isPending || write.isLost
+      }))
     }
   })
 }
@@ -122,7 +134,7 @@ export function keyWrite(method: string, url: string, query: unknown, body: unkn
   const endpoint = `${method} ${path}`
   const files = filesOf(body)
   const isNamed = recordName !== '' || files.length > 0
-  const target = JSON.stringify([endpoint, recordName, files])
+  const target = targetOf(endpoint, recordName, files)
   const content = flags + textOf(query) + textOf(body)
   const writer = currentWriter()
   const { sent } = writer
