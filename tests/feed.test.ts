@@ -35,6 +35,22 @@ test('a post can be published, liked and commented on, and a rejected like is un
   await tapButton(reader, '发送')
   await seenByOther.getByText('资料请同步归档').waitFor()
   expect(await seenByOther.getByRole('button', { name: '删除' }).count()).toBe(0)
+
+  // The server has stored the comment. What the user writes after giving up is another one.
+  const line = reader.locator('.write textarea')
+  await seenByOther.getByRole('button', { name: '评论' }).tap()
+  await line.fill('照片已上传')
+  await reader.route('**/Comment*', route => route.fetch().then(() => route.abort()), { times: 1 })
+  await tapButton(reader, '发送')
+  await waitForToast(reader, '请检查网络设置!')
+  await line.fill('')
+  await line.blur()
+  await seenByOther.getByRole('button', { name: '评论' }).tap()
+  await line.fill('周五复查')
+  await tapButton(reader, '发送')
+  await line.waitFor({ state: 'detached' })
+  await reader.reload()
+  for (const text of ['照片已上传', '周五复查']) await seenByOther.getByText(text).waitFor()
 })
 
 test('users can sign in only during the meeting, and publish posts from its page', async () => {

@@ -3,7 +3,7 @@ import { createSubmission } from '@/utils/request'
 /**
  * Wraps the function of a button that sends what the user has entered. Calls while it is running get the same result, so a double tap
  * creates only one record. After a lost response, the next call is a retry, even with changed values. Call `restart` when the user has
- * opened another form instead.
+ * given up and begins something else.
  */
 export function once<A extends unknown[], T>(run: (...given: A) => Promise<T>, submit = createSubmission()) {
   let running: Promise<T> | undefined
@@ -13,8 +13,6 @@ export function once<A extends unknown[], T>(run: (...given: A) => Promise<T>, s
     })
     return running
   }
-  const restart = (): void => {
-    submit = createSubmission()
-  }
+  const restart = (): void => submit.resume([])
   return Object.assign(runOnce, { restart })
 }
