@@ -106,6 +106,17 @@ test('a form that an earlier version of the app has stored is restored, and only
   await expect.poll(() => page.locator('article:has-text("塔吊拆除")').filter({ visible: true }).count()).toBe(1)
 })
 
+test('a phone that runs out of memory while a form is open keeps what was typed, until the user leaves the form', async () => {
+  const phone = new Phone(inject('url'))
+  const page = await logInAndOpen('施工计划', 'site', undefined, phone)
+  await tap(page, 'a[aria-label=添加]')
+  await fillField(page, '计划事项', '塔吊加节')
+  await expect.poll(() => phone.stored('formDrafts')).toContain('塔吊加节')
+  await page.goBack()
+  await tapButton(page, '退出')
+  await expect.poll(() => phone.stored('formDrafts')).not.toContain('塔吊加节')
+})
+
 test.each([packDraco, packMeshopt])(
   'compressed models open, although their server is another one than that of the decoders: %o',
   async pack => {

@@ -1,6 +1,6 @@
 /**
- * Drafts of forms. Phones end an app in the background, often while its camera is open: when the form is opened again, it
- * shows what was typed. Saving the form, or leaving it, deletes the draft.
+ * Drafts of forms. Phones end an app in the background, often while its camera is open, or reload its web view when they run out of memory:
+ * when the form is opened again, it shows what was typed. Saving the form, or leaving it, deletes the draft.
  */
 import { computed, type InjectionKey, inject, nextTick, onBeforeUnmount, type Ref, watch } from 'vue'
 import { parseRecord } from '@/entities/json'
@@ -43,6 +43,27 @@ if (!isNative && self === top) {
   addEventListener('pageshow', () => setClosing(false))
 }
 
+/** Each returns the name and the current value of a draft. */
+const openDrafts = new Set<() => [name: string | undefined, value: unknown]>()
+/** The text of the drafts that were stored for a sudden end, if there are any. Only the next start of the app may restore them. */
+let storedAhead: string | undefined
+
+/** Stores the drafts of all open pages for the case that the phone runs out of memory while the app is in use. */
+function storeAhead(): void {
+  const stored = kept.value
+  const current = { ...stored }
+  for (const read of openDrafts) {
+    const [name, value] = read()
+    if (name) current[name] = value
+  }
+  const text = JSON.stringify(current)
+  if (text === (storedAhead ?? JSON.stringify(stored))) return
+  storedAhead = text
+  kept.value = current
+  kept.override(stored)
+}
+if (isNative) setInterval(storeAhead, 5000)
+
 /**
  * Stores the result of `read` whenever the page is hidden, until the component is unmounted. Returns a function that finds what was stored
  * before the app was ended.
@@ -55,14 +76,18 @@ export function useKept<T>(read: () => T | undefined) {
   function keep(value?: T): void {
     if (!name) return
     const { [name]: earlier, ...others } = kept.value
-    if (value || earlier) kept.value = { ...others, ...(value && { [name]: value }) }
+    if (value || earlier || storedAhead) kept.value = { ...others, ...(value && { [name]: value }) }
+    storedAhead = undefined
     // Browsers hide a page only after they have reported that it closes.
     if (isClosing) ofClosedTab.value = kept.value
   }
   const onHidden = () => keep(read())
+  const readDraft = (): [string | undefined, unknown] => [name, read()]
   page?.on.hide.add(onHidden)
+  openDrafts.add(readDraft)
   onBeforeUnmount(() => {
     page?.on.hide.delete(onHidden)
+    openDrafts.delete(readDraft)
     keep()
   })
   /** Returns the stored draft after the app was ended. `part` distinguishes it from other parts of the page. */
