@@ -103,6 +103,17 @@ test('an optional choice on wheels can be cleared, a required one not', async ()
   expect(await page.getByRole('button', { name: '清空' }).filter({ visible: true }).count()).toBe(0)
 })
 
+test('a short list selects with one tap, and an optional choice can be cleared there', async () => {
+  const page = await open()
+  const sheet = page.locator('.van-action-sheet')
+  await page.getByText('采购方式', { exact: true }).tap()
+  await sheet.getByText('询价').tap()
+  await expect.poll(async () => (await readValues(page)).Method).toBe('询价')
+  await page.getByText('采购方式', { exact: true }).tap()
+  await sheet.getByText('清空').tap()
+  await expect.poll(async () => (await readValues(page)).Method).toBe('')
+})
+
 test('selected projects keep their type when the user searches or switches tabs', async () => {
   const page = await open()
   await page.getByText('请选择关联项目').tap()
