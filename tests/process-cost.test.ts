@@ -2,7 +2,18 @@ import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, fillField, pickAll, save, tapButton, tapMenuAction, waitForApprovalStep, waitForTitle, waitForToast } from './records'
+import {
+  field,
+  fillField,
+  pickAll,
+  pickEntry,
+  save,
+  tapButton,
+  tapMenuAction,
+  waitForApprovalStep,
+  waitForTitle,
+  waitForToast
+} from './records'
 
 const project = stableId('QG', '临溪高铁站西广场全过程造价控制')
 const folder = 'pagesOA/ProcessCostWorkSpace/ProjectPayment'
@@ -55,7 +66,7 @@ test('a planned amount is claimed, approved, invoiced and received, and all page
   await tap(page, '.card:has-text("1,000.05")')
   await tapButton(page, '发起审批')
   await fillField(page, '审批标题', '驻场补差开票')
-  await pickAll(page, '审批流程', '开票申请审批')
+  await pickEntry(page, '审批流程', '开票申请审批')
   await pickAll(page, '部门经理审批人', '何志强')
   await tapButton(page, '确定')
   await waitForToast(page, '审批发起成功')
