@@ -30,7 +30,7 @@ async function versionInNewTab(context: BrowserContext): Promise<string> {
   return text.replace(/^\D*/, '')
 }
 
-/** Lets the phone lie unused for a while. */
+/** Simulates that nobody uses the phone for a while. */
 const rest = (page: Page) => page.clock.fastForward('30:00')
 
 test('an open app moves to another release while it is unused, without losing input, and back again', async () => {

@@ -2,6 +2,7 @@
 import { beforeEach } from 'vitest'
 
 const windows = 'a phone has one window'
+const viewer = 'the viewer renders the same picture as in a browser'
 const storage = 'the test changes the storage of a browser'
 const skipped: Record<string, string> = {
   'the session survives a restart, and a logout keeps only the values that the next login needs': windows,
@@ -12,6 +13,8 @@ const skipped: Record<string, string> = {
   'with a full browser storage, the login still works and shows a warning': storage,
   'after a login, no data of the previous user is left': storage,
   'photos get the watermark that was set up for their project': storage,
+  "elements that are hidden in the tree can't be tapped until they are shown again": viewer,
+  'a saved view is restored exactly, also one that was saved after zooming': viewer,
   'a model that loads at the second attempt is no longer reported as failed': 'the test can only interrupt requests of a browser for models'
 }
 

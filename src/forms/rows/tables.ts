@@ -28,7 +28,7 @@ export const formats: Record<string, { type: 'tel' | 'email'; rexStr: RegExp }> 
   邮箱: { type: 'email', rexStr: /^$|^[^\s@]+@[^\s@]+\.[^\s@]+$/ }
 }
 
-/** A column by its caption, which is also the name of its field unless that is told apart. */
+/** A column: its caption, which is also the name of its field, or both separately. */
 export type TableColumn = string | { label: string; code: string }
 export const columnOf = (column: TableColumn) => (typeof column === 'string' ? { label: column, code: column } : column)
 

@@ -11,8 +11,8 @@ interface Source extends Choice {
 const longestVideo = 60
 
 /**
- * Asks once where pictures or videos come from, and returns them. Videos that are too long are left out, and the user is told.
- * With `files`, the user can also choose as many files of any kind.
+ * Lets the user take or select pictures and videos, and returns them. Omits videos that are too long, and shows a message about them.
+ * With `files`, the user can also select up to as many files of any type.
  */
 export async function chooseMedia(
   type: MediaType,

@@ -21,7 +21,7 @@ export function panelOf(projectID: string): string {
 export const uploadPanel = async (lines: readonly Line[], picture: File): Promise<Watermark> =>
   summary(lines, await uploadFile(picture, { query: { filename: 'water.jpg' } }))
 
-/** Draws the panel with the current time. Photos must not bear the time of another record, so a failure removes the old panel. */
+/** Renders the panel with the current time. If that fails, removes the old panel, which shows the time of another record. */
 async function renewPanel(projectID: string): Promise<void> {
   const lines = renewedLines(projectID)
   if (!lines) return
