@@ -33,9 +33,15 @@ export const issues: Listed = {
   }
 }
 
-export const tabsOfToday = (): Tab[] => [
+export const tabs: Tab[] = [
   { text: '全部' },
   { text: '处理中', where: where`AuditStatus=${published} Or AuditStatus=${answered}` },
-  { text: '已延期', where: where`Deadline<=${startOfDay(currentTime().toDate())} And AuditStatus=${published}` },
+  {
+    text: '已延期',
+    // Read at each request, because a page can stay open overnight.
+    get where() {
+      return where`Deadline<=${startOfDay(currentTime().toDate())} And AuditStatus=${published}`
+    }
+  },
   { text: '已完成', where: where`AuditStatus=${completed}` }
 ]
