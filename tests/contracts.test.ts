@@ -39,6 +39,10 @@ test('a payment is exact to the cent, needs a confirmation above its plan, and o
   await tap(page, payment)
   await tapButton(page, '撤销')
   await tapButton(page, '撤销')
+  // The sums that the other user sees still contain the revoked payment.
+  await visibleElement(other, '.picks button:text-is("第5期")').tap()
+  await tapButton(other, '保 存')
+  await waitForToast(other, '该数据刚被他人修改，请核对后重试')
   await tap(page, `${payment}:has(.s5)`)
   await tapButton(page, '发起合同支付申请')
   await expect.poll(() => field(page, '产值金额').locator('input').inputValue()).toBe('1,000,000.1')

@@ -54,11 +54,15 @@ test('an instalment can be requested once, and each approver enters only the amo
   const { site, boss } = here
   const contract = await addContract()
   const [first] = contract.ProjectContractPayRecord
-  const body = { ...first, ProjectContract_ID: contract.ID, PaymentMoney: '180', ActualPaymentAmount: 180 }
+  const { Revision: BaseRevision } = await read(contract)
+  const body = { ...first, ProjectContract_ID: contract.ID, PaymentMoney: '180', ActualPaymentAmount: 180, BaseRevision }
   const payment = await requestPayment({ ...body, ClientKey: 'k1' })
   expect(payment).toMatchObject({ ID: first?.ID, PaymentMoney: 180, ActualPaymentAmount: null, AuditStatus: 2, PlanAmount: 200 })
   expect(await requestPayment({ ...body, ClientKey: 'k1' })).toEqual(payment)
   expect((await requestPayment(body)).Message).toBe('该期次已被选过，请重新输入')
+  // The applicant has seen the contract without that payment.
+  const second = contract.ProjectContractPayRecord[1]
+  expect((await requestPayment({ ...body, ...second })).Message).toMatch('刚被他人修改')
   expect(await read(contract)).toMatchObject({ PaymentAmount: 180, PaidAmount: 0 })
 
   const records = `${api}/ProjectContractPayRecord`

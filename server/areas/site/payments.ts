@@ -26,7 +26,7 @@ import {
   payments,
   paymentsOf
 } from '../../contracts'
-import { newRecord } from '../../generic'
+import { mustBeCurrent, newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { revisionOf } from '../../revision'
 import { type AnyRow, newID } from '../../rows'
@@ -43,8 +43,9 @@ interface Application {
   PaymentMoney: number
 }
 
-function check({ body, reference }: RequestContext): Application {
-  const contract = reference(contracts, body.ProjectContract_ID)
+function check(call: RequestContext): Application {
+  const { body } = call
+  const contract = call.reference(contracts, body.ProjectContract_ID, '')
   const PaymentMoney = readAmount(body.PaymentMoney ?? 0)
   const Issue = number.read(body.Issue) ?? 1
   if (!isPayable(contract)) throwHttpError('未审批状态，无法发起支付！')
@@ -56,6 +57,8 @@ function check({ body, reference }: RequestContext): Application {
   if (!instalment && isProgress(stage) && !(Number.isInteger(Issue) && Issue > 0)) throwHttpError('期次必须是大于0的整数')
   if (instalment ? isTaken(instalment) : isStageTaken(own, stage, Issue)) throwHttpError(takenMessage)
   if (PaymentMoney <= 0) throwHttpError('申请金额必须大于0')
+  // The applicant was asked whether the contract's payments may exceed its amount. Others may have applied since.
+  mustBeCurrent(contracts, contract, call, call.baseRevision)
   return { contract, instalment, Issue, PaymentMoney }
 }
 
