@@ -149,6 +149,21 @@ test('all selected documents are attached, and pictures among them are shown at 
   await expect.poll(() => photo.evaluate(image => (image as HTMLImageElement).naturalWidth)).toBeGreaterThan(0)
 })
 
+test('three large files at once have the time that they need at 40 kB/s', async () => {
+  const answers: (() => unknown)[] = []
+  const page = await open(route => answers.push(() => respondWithRecord(route)))
+  await page.clock.install()
+  const chosen = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '添加附件' }).tap()
+  await page.getByText('文件', { exact: true }).tap()
+  const names = ['1.pdf', '2.pdf', '3.pdf']
+  await (await chosen).setFiles(names.map(name => ({ name, mimeType: 'application/pdf', buffer: Buffer.alloc(4_000_000) })))
+  await expect.poll(() => answers.length).toBe(3)
+  await page.clock.fastForward((3 * 4_000_000) / 40)
+  for (const answer of answers) await answer()
+  await expect.poll(async () => ((await readSaved(page, 'AnnexFile')) || []).length).toBe(3)
+})
+
 test("a signature is saved without being confirmed, and an empty pad isn't a signature", async () => {
   const page = await open(respondWithRecord)
   await save(page)

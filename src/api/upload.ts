@@ -10,13 +10,16 @@ export interface UploadOptions extends Pick<RequestOptions, 'query' | 'quiet' | 
   name?: string
 }
 
-/** The slowest line on which an upload is still worth waiting for, in bytes for each millisecond. */
+/** The number of files that a page uploads at the same time. Three use the whole bandwidth. */
+export const parallelUploads = 3
+
+/** The slowest connection on which these uploads are still worth waiting for, in bytes per millisecond. */
 const slowest = 20
 
 /** Sends a form with files to any address of the server. */
 export function sendForm<T>(url: string, body: FormData, options?: Partial<RequestOptions>): Promise<T> {
   const size = [...body.values()].reduce((sum, value) => sum + (typeof value === 'string' ? 0 : value.size), 0)
-  return request<T>({ url, method: 'POST', body, timeout: 60_000 + Math.ceil(size / slowest), ...options })
+  return request<T>({ url, method: 'POST', body, timeout: 60_000 + Math.ceil((size * parallelUploads) / slowest), ...options })
 }
 
 export async function uploadFile(file: Blob, { name, query, ...options }: UploadOptions = {}): Promise<FileRecord> {

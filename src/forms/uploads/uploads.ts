@@ -1,6 +1,6 @@
 /** Uploads the files of a form field. Each file has one entry from its selection on, which is what the page shows, removes and saves. */
 import { onBeforeUnmount, type ShallowRef, shallowReactive, shallowRef, watch } from 'vue'
-import { uploadFile } from '@/api/upload'
+import { parallelUploads, uploadFile } from '@/api/upload'
 import { AlIconPic, setFileUrl } from '@/common/files'
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
@@ -60,8 +60,8 @@ const chosen = (file: File): Sending =>
   })
 const isSending = (upload: Upload): upload is Sending => 'file' in upload
 
-/** The number of further uploads that may start. Three at a time use the whole bandwidth. */
-let free = 3
+/** The number of further uploads that may start. */
+let free = parallelUploads
 const waiting: (() => void)[] = []
 async function inTurn<T>(task: () => Promise<T>): Promise<T> {
   if (free > 0) free--
