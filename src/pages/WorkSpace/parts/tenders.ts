@@ -128,7 +128,10 @@ const move = (
   text,
   refuse: record => (record.BidStatus ?? 0) >= BidStatus && refusal,
   async run(record, { project: ProjectInfo_ID }) {
-    if (!(await showConfirm({ caption: '温馨提示！', title: question, name: record.Title, confirmText: text.slice(2) }))) return
+    // A tender can be given up before it has started.
+    const warning = (record.BidStatus ?? 0) < BidStatus - 1 ? '该招投标尚未启动' : undefined
+    if (!(await showConfirm({ caption: '温馨提示！', title: question, name: record.Title, text: warning, confirmText: text.slice(2) })))
+      return
     await $tip.withLoading(send({ ProjectInfo_ID, id: record.ID }))
     emitChange({ kind: 'stale', id: record.ID })
     $tip.toast(done)
