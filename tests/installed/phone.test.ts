@@ -37,13 +37,24 @@ test('small and large files keep their Chinese names on the server, and open und
   const page = await logInAndOpen('项目资料', 'site', undefined, phone)
   await tap(page, '.doc:has-text("会议纪要")')
   await visibleElement(page, '.path:has-text("会议纪要")').waitFor()
-  await tapButton(page, '添加')
-  const chosen = page.waitForEvent('filechooser')
-  await tapButton(page, '上传文件')
-  await (await chosen).setFiles([
-    { name: '上报清单.txt', mimeType: 'text/plain', buffer: Buffer.from('1') },
-    { name: '施工方案（上报）.pdf', mimeType: 'application/pdf', buffer: Buffer.alloc(16_000_000) }
-  ])
+  const upload = async () => {
+    await tapButton(page, '添加')
+    const chosen = page.waitForEvent('filechooser')
+    await tapButton(page, '上传文件')
+    await (await chosen).setFiles([
+      { name: '上报清单.txt', mimeType: 'text/plain', buffer: Buffer.from('1') },
+      { name: '施工方案（上报）.pdf', mimeType: 'application/pdf', buffer: Buffer.alloc(16_000_000) }
+    ])
+  }
+  // The phone ends the app during the first attempt.
+  const stall = () => {}
+  await page.route('**/api/File?*', stall)
+  await upload()
+  await page.getByText('上传中').first().waitFor()
+  await page.reload()
+  await waitForToast(page, '未上传完的文件请重新添加')
+  await page.unroute('**/api/File?*', stall)
+  await upload()
   await visibleElement(page, '.doc:has-text("上报清单")').waitFor()
   await tap(page, '.doc:has-text("施工方案（上报）")')
   await expect.poll(() => phone.opened).toEqual(['施工方案（上报）.pdf application/pdf'])

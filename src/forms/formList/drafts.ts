@@ -110,6 +110,12 @@ export function useKeptInput<T>(name: string, read: () => T | undefined): T | un
   return input
 }
 
+/** Tells the user if uploads outside a form have ended with the app. `isUploading` returns whether some are pending. */
+export function reportLostUploads(isUploading: () => boolean): void {
+  const areLost = useKept(() => isUploading() || undefined)('uploads')
+  if (areLost) showMessage({ text: '未上传完的文件请重新添加', duration: 3000 })
+}
+
 const readValues = (text?: string): FormValues => parseRecord(text) ?? {}
 /** A form's snapshot doesn't contain the fields that the user has emptied. */
 const emptied = (before: FormValues): FormValues =>
