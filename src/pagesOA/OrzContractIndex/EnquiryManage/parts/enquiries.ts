@@ -8,6 +8,7 @@ export const enquiries = defineRecordArea(enquiry, {
   name: '',
   api: crud(getOrzMaterialPrice, addOrzRFQRecord),
   pages: { folder: '/pagesOA/OrzContractIndex/EnquiryManage', form: 'Add' },
+  detailTitle: '询价',
   load: ({ organisation: OrzID }) => getOrzRFQRecord({ OrzID }, { quiet: true }).catch(() => []),
   form: () => [
     {
