@@ -126,12 +126,10 @@ function addMissingLists<T>(response: T, lists: readonly string[]): T {
 type Method = NonNullable<RequestOptions['method']>
 /** Where the argument of a function is sent. */
 type Way = 'query' | 'body' | 'nothing'
-interface Verb {
+interface Verb extends Pick<RequestOptions, 'once' | 'isEntered'> {
   method: Method
   way: Way
   expected: Expected
-  once?: boolean
-  isEntered?: boolean
 }
 async function call<T>(
   verb: Verb,
@@ -182,26 +180,26 @@ const apart =
       isApart: true as const
     })
 
-/** Defines a verb. Its functions send `S`, and return `N` for an empty response. */
-export const verb = <S, N = never>(method: Method, way: Way, once?: boolean, isEntered?: boolean) => {
-  const sending: Verb = { method, way, expected: method === 'POST' ? 'record' : 'nothing', once, isEntered }
-  const bare: Verb = { method, way: 'nothing', expected: 'nothing', once }
+/** Defines a verb. Its functions send `S`, and return `N` for an empty response. `RequestOptions` explains `once` and `isEntered`. */
+export const verb = <S, N = never>(method: Method, way: Way, retries: Pick<Verb, 'once' | 'isEntered'> = {}) => {
+  const sending: Verb = { method, way, expected: method === 'POST' ? 'record' : 'nothing', ...retries }
+  const bare: Verb = { method, way: 'nothing', expected: 'nothing', once: retries.once }
   return Object.assign(whole<S, N>(sending), { apart: apart<S, N>(sending), bare: whole<unknown, N>(bare) })
 }
 
 export const get = verb<ListQuery & Flags>('GET', 'query')
 /** For a GET request that changes data. */
-export const getOnce = verb<unknown>('GET', 'query', true)
+export const getOnce = verb<unknown>('GET', 'query', { once: true })
 export const post = verb<Body>('POST', 'body')
 /** For a POST request whose body contains nothing that the user has entered, such as IDs only. */
-export const postAction = verb<Body>('POST', 'body', true, false)
+export const postAction = verb<Body>('POST', 'body', { once: true, isEntered: false })
 /** For a POST request that is idempotent, since it only reads or sets a value. */
-export const postAnytime = verb<Body>('POST', 'body', false)
+export const postAnytime = verb<Body>('POST', 'body', { once: false })
 export const put = verb<Body, undefined>('PUT', 'body')
 /** For a PUT request that isn't idempotent, since it adds something, moves a record on or reorders it. A retry is carried out once. */
-export const putOnce = verb<Body, undefined>('PUT', 'body', true)
+export const putOnce = verb<Body, undefined>('PUT', 'body', { once: true })
 /** The same for a body that contains nothing that the user has entered. */
-export const putAction = verb<Body, undefined>('PUT', 'body', true, false)
+export const putAction = verb<Body, undefined>('PUT', 'body', { once: true, isEntered: false })
 export const del = verb<unknown, undefined>('DELETE', 'nothing')
 /** For DELETE requests with the record in the body. */
 export const delWithBody = verb<Body, undefined>('DELETE', 'body')
