@@ -55,6 +55,8 @@ test('after a supplier was edited, the app returns to the list, which shows the 
   await fillField(other, '供应类别', '岩棉与保温板')
   await save(other)
   await waitForToast(other, '修改成功')
+  // A page renders only once a second while another one is in front of it.
+  await other.close()
   await save(page)
   await waitForToast(page, '青岚新材料有限公司修改成功')
   await waitForTitle(page, '供应商管理')
