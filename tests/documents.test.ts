@@ -121,6 +121,7 @@ test('the address of an online document shows it again, whatever another tab or 
   }
   await open(page, '收件资料')
   await open(await page.context().newPage(), '成果文件')
+  await page.bringToFront()
   await page.reload()
   await visibleElement(page, '.rich h3:text-is("收件资料")').waitFor()
 })

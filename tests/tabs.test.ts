@@ -18,9 +18,12 @@ test('each tab keeps its own mode and project', async () => {
   await other.goto(inject('url'))
   await tap(other, `.card:has-text("${second}")`)
   await waitForProject(other, second)
+  // In the background, a reloaded tab renders only once a second.
+  await page.bringToFront()
   await page.reload()
   await waitForProject(page, first)
 
+  await other.bringToFront()
   await other.goto(inject('url'))
   await tap(other, '.van-tabbar-item:has-text("我的")')
   await tapButton(other, '退出')
@@ -28,6 +31,7 @@ test('each tab keeps its own mode and project', async () => {
   await logIn(other, 'site', 'OA')
   await visibleElement(other, '.van-tabbar-item:has-text("日程")').waitFor()
 
+  await page.bringToFront()
   await page.reload()
   await waitForProject(page, first)
   await openMenuEntry(page, '旁站')
