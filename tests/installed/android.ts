@@ -100,7 +100,7 @@ const connectFrom =
     return { ...response, body: Buffer.from(response.body) }
   }
 
-/** Phones end an app only in the background, where it can still store what the user has typed. */
+/** Makes `page.reload` a phone that ends the app in the background, where it can still store what the user has typed. */
 function endInBackground(page: Page): void {
   const reload = page.reload.bind(page)
   page.reload = async options => {
