@@ -76,9 +76,9 @@ export function createTree(models: Models, filter: Filter) {
     isFilled: computed(() => listed.value.length > 0),
     doors: (): string[] => doorsOf(listed.value),
 
-    /** Ticks all nodes, and expands only the scene. */
+    /** Ticks all nodes, and expands only the scene, and its model if there is only one. */
     renew(): void {
-      opened.value = new Set([0])
+      opened.value = new Set(listed.value.length === 1 ? [0, 1] : [0])
       apply(new Uint8Array(outline.value.nodes.length))
     },
 
