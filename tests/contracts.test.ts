@@ -2,9 +2,12 @@ import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
 import { field, fillField, logInAndOpen, openMenuEntry, pickAll, save, tapButton, tapMenuAction, waitForToast } from './records'
 
+/** Other tests add contracts, which come first. The screen is tall enough for the next page of the list. */
+const openContracts = () => logInAndOpen('合同台账', 'site', { viewport: { width: 390, height: 2400 } })
+
 test('a payment is exact to the cent, needs a confirmation above its plan, and only the first of two users gets an instalment', async () => {
-  const page = await logInAndOpen('合同台账')
-  const other = await logInAndOpen('合同台账')
+  const page = await openContracts()
+  const other = await openContracts()
   for (const phone of [page, other]) {
     await tap(phone, '.card:has-text("消防工程合同")')
     await tapButton(phone, '发起合同支付申请')
@@ -50,7 +53,7 @@ test('a payment is exact to the cent, needs a confirmation above its plan, and o
 })
 
 test('a further progress payment is applied for as a share of its contract', async () => {
-  const page = await logInAndOpen('合同台账')
+  const page = await openContracts()
   await tap(page, '.card:has-text("钢结构屋盖工程合同")')
   await tapButton(page, '发起合同支付申请')
   await tap(page, '.picks button:text-is("进度款")')
