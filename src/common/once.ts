@@ -3,12 +3,12 @@ import { createSubmission } from '@/utils/request'
 /**
  * Wraps the function of a button that sends what the user has entered. Calls while it is running get the same result, so a double tap
  * creates only one record. After a lost response, the next call is a retry, even with changed values. Call `restart` when the user has
- * given up and begins something else.
+ * given up and begins something else. Several can run at once on a page: see `keepSubmission`.
  */
 export function once<A extends unknown[], T>(run: (...given: A) => Promise<T>, submit = createSubmission()) {
   let running: Promise<T> | undefined
   const runOnce = (...given: A): Promise<T> => {
-    running ??= submit(() => run(...given)).finally(() => {
+    running ??= submit(() => run(...given), { opensForms: false }).finally(() => {
       running = undefined
     })
     return running

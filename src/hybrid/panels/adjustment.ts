@@ -9,7 +9,7 @@ import type { ElementName } from '@/common/elements'
 import { once } from '@/common/once'
 import { createMergedEdit } from '@/entities/edit'
 import { showError, showMessage, showSuccess } from '@/runtime/dialogs'
-import { forRecord } from '@/utils/request'
+import { forRecord, keepSubmission } from '@/utils/request'
 import { colorRGBtoHex, colorRgb } from '../scene/elements'
 import { createLayers, type Layer } from '../scene/layers'
 import { numberOf } from '../scene/placement'
@@ -180,10 +180,11 @@ export function createModelChange({ engine, project, models, selection, tree, fi
       if (!change.Name) return showMessage({ text: '标题不能为空' })
       const elements = targets()
       if (!elements.length) return showError('请选择模型构件！')
+      const send = keepSubmission()
       for (const MmodelID of new Set(elements.map(({ ModelID }) => ModelID))) {
         const ofModel = elements.filter(({ ModelID }) => ModelID === MmodelID)
         const sent = { ...fields(), MmodelID, ElementIDs: ofModel.map(({ ID }) => ID).join() }
-        const saved = await forRecord(MmodelID, () => addAdjustment(sent, { ProjectID: project }))
+        const saved = await send(() => forRecord(MmodelID, () => addAdjustment(sent, { ProjectID: project })))
         // If saving fails for another model, a retry returns this one again.
         const others = change.allChangeData.filter(({ ID }) => ID !== saved.ID)
         change.allChangeData = [{ ...sent, ...saved, hide: false, isOpen: false }, ...others]

@@ -16,6 +16,7 @@ import type { FileRecord } from '@/entities/file'
 import { changeJson, parseList } from '@/entities/json'
 import { showMessage } from '@/runtime/dialogs'
 import { openDialog } from '@/runtime/present'
+import { keepSubmission } from '@/utils/request'
 import { noGuid } from '@/utils/where'
 import type { Scene } from '../scene/scene'
 import MissingModels from './MissingModels.vue'
@@ -54,16 +55,18 @@ export function createViews(scene: Scene) {
     const [first] = open
     if (!first) return showMessage({ text: '模型中心点不存在，请点击模型获取中心点' })
     isSaving.value = true
+    const send = keepSubmission()
     try {
       const { image, View, Pivot } = await camera.takePicture()
-      const file = await uploadFile(image, { name: `${first.Name.replaceAll(/[.\s]/g, '_')}.png` })
-      const view = await addModelView(project, {
+      const file = await send(() => uploadFile(image, { name: `${first.Name.replaceAll(/[.\s]/g, '_')}.png` }))
+      const added = {
         View,
         Pivot,
         Models: JSON.stringify(open.map(({ ID, Name }) => ({ modelId: ID, modelName: Name }))),
         ProjectInfo_ID: project,
         AnnexFile: JSON.stringify({ ...file, camera: View })
-      })
+      }
+      const view = await send(() => addModelView(project, added))
       views.value = [view, ...(views.value ?? [])]
       showMessage({ text: '视角添加成功！' })
     } finally {

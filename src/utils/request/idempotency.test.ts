@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest'
-import { createSubmission, forRecord, keyWrite } from './idempotency'
+import { createSubmission, forRecord, keepSubmission, keyWrite } from './idempotency'
 
 const lost = undefined
 type Body = object | FormData
@@ -93,4 +93,32 @@ test('what the server has confirmed is only sent again if it has changed', async
       changed.settle(status)
       return false
     })
+})
+
+test('submissions of a page that run at once keep their own keys, and a dialog that a form opens belongs to the form', async () => {
+  const [form, note, view] = [createSubmission(), createSubmission(), createSubmission()]
+  const opensForms = false
+  const send = (body: Body, name: string) => sendAll([body, lost, name]).length > 1
+  const sendNote = () => note(async () => send(a, 'note'), { opensForms })
+  const sendView = () =>
+    view(
+      async () => {
+        const sendKept = keepSubmission()
+        await Promise.resolve()
+        return sendKept(() => send(b, 'view'))
+      },
+      { opensForms }
+    )
+  const sendForm = () =>
+    form(async () => {
+      await Promise.resolve()
+      return createSubmission()(async () => send(c, 'form'))
+    })
+  const writes = () => [note, view, form].map(submission => submission.writes().map(({ key, target }) => [key, target]))
+  await Promise.all([sendView(), sendNote(), sendForm()])
+  const first = writes()
+  expect(first.map(([write]) => write?.[1])).toEqual(['note', 'view', 'form'].map(name => expect.stringContaining(name)))
+  await Promise.all([sendNote(), sendView()])
+  await sendForm()
+  expect(writes()).toEqual(first)
 })

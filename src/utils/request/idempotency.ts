@@ -35,22 +35,45 @@ interface Writer {
   writes: Write[]
   /** In a submission: the writes that the current attempt has sent already. */
   readonly sent?: Set<Write>
+  opensForms?: boolean
 }
 
 const pageWriters = new WeakMap<object, Writer>()
-/** The running submission of each page. */
-const submitting = new WeakMap<object, Writer>()
+/** The running submissions of each page. The one that opens forms is the first. */
+const submitting = new WeakMap<object, readonly Writer[]>()
 const noPage = {}
+
+/** The submission whose function is being called now. It is only known until the function awaits something. */
+let calling: Writer | undefined
+function callFor<T>(writer: Writer | undefined, call: () => T): T {
+  const outer = calling
+  calling = writer
+  try {
+    return call()
+  } finally {
+    calling = outer
+  }
+}
+
+/**
+ * Returns a function that sends a request for the submission that calls this. A `once` that can run beside another submission of its page
+ * needs it for requests after an `await`: they would belong to the other one.
+ */
+export function keepSubmission(): <T>(send: () => T) => T {
+  const writer = calling
+  return send => callFor(writer, send)
+}
 
 function currentWriter(): Writer {
   const page = currentPage() ?? noPage
-  const writer = submitting.get(page) ?? pageWriters.get(page) ?? { writes: [] }
+  const writer = calling ?? submitting.get(page)?.[0] ?? pageWriters.get(page) ?? { writes: [] }
   if (!writer.sent) pageWriters.set(page, writer)
   return writer
 }
 
 export interface Submission {
-  <T>(work: () => Promise<T>): Promise<T>
+  /** `opensForms`, true by default: what else is submitted on the page during the work is a part of it. */
+  <T>(work: () => Promise<T>, options?: { opensForms?: boolean }): Promise<T>
   /** Returns the writes that a retry would repeat. */
   writes(): readonly Write[]
   /** Continues with the writes of a submission that ended with the app. An earlier version may have stored them. */
@@ -65,21 +88,26 @@ export interface Submission {
 export function createSubmission(): Submission {
   const sent = new Set<Write>()
   const own: Writer = { writes: [], sent }
-  async function run<T>(work: () => Promise<T>): Promise<T> {
+  async function run<T>(work: () => Promise<T>, { opensForms = true } = {}): Promise<T> {
     const page = currentPage() ?? noPage
-    const outer = submitting.get(page)
-    if (outer) {
+    const running = () => submitting.get(page) ?? []
+    const [outer] = running()
+    if (outer?.opensForms) {
       outer.sent?.clear()
-      return work()
+      return callFor(outer, work)
     }
     sent.clear()
-    submitting.set(page, own)
+    own.opensForms = opensForms
+    submitting.set(page, opensForms ? [own, ...running()] : [...running(), own])
     try {
-      const result = await work()
+      const result = await callFor(own, work)
       if (result !== false) own.writes = own.writes.filter(write => write.isLost && !sent.has(write))
       return result
     } finally {
-      submitting.delete(page)
+      submitting.set(
+        page,
+        running().filter(writer => writer !== own)
+      )
     }
   }
   return Object.assign(run, {

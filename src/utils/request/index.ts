@@ -8,7 +8,7 @@ import { registerWrite } from './write'
 
 export type { Expected } from './answer'
 export { ApiError, denialOf, errorText, mayBeStored } from './error'
-export { createSubmission, forRecord, type Submission, type Write } from './idempotency'
+export { createSubmission, forRecord, keepSubmission, type Submission, type Write } from './idempotency'
 export { registerPageData, reloadOutdated } from './outdated'
 export { basedOn, type Revised } from './revisions'
 

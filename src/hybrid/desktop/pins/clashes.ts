@@ -10,6 +10,7 @@ import { createMergedEdit } from '@/entities/edit'
 import { parseList } from '@/entities/json'
 import { isEmpty } from '@/forms/formList/check'
 import { showError, showSuccess } from '@/runtime/dialogs'
+import { keepSubmission } from '@/utils/request'
 import { clashKinds, clashPins } from '../../panels/clashFacts'
 import { createTurns } from '../turns'
 import type { Board } from './panel'
@@ -122,10 +123,11 @@ export function createClashForms({ scene, turns, open, close }: Board) {
         await saveEdit?.(draft)
         return showSuccess('修改成功')
       }
+      const send = keepSubmission()
       const report = await reportOfNew()
       if (!report) return
       const { ID, DataType } = report
-      fill(await addClash({ ...written(draft), DataType, ProjectOptimizationproposal_ID: ID }, { ProjectID }))
+      fill(await send(() => addClash({ ...written(draft), DataType, ProjectOptimizationproposal_ID: ID }, { ProjectID })))
       showSuccess('添加成功')
     }),
 
