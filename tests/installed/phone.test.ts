@@ -97,7 +97,7 @@ test('a form that an earlier version of the app has stored is restored, and only
     await field(page, '计划事项').waitFor()
   }
   await open()
-  const plan = { Name: '塔吊拆除', PlanBeginDate: '2027-01-03', PlanEndDate: '2027-01-03' }
+  const plan = { Name: '施工电梯拆除', PlanBeginDate: '2027-01-03', PlanEndDate: '2027-01-03' }
   await addRecord(page, 'ProjectPlan/New', { ...plan, ClientKey: 'earlier' })
   const route = new URL(page.url()).hash.slice(1)
   const endpoint = `POST ${inject('url')}/api/Pro/${await projectOf(page)}/ProjectPlan/New`
@@ -114,7 +114,7 @@ test('a form that an earlier version of the app has stored is restored, and only
   await waitForToast(page, '已恢复未保存的内容')
   await save(page)
   await waitForTitle(page, '施工计划')
-  await expect.poll(() => page.locator('article:has-text("塔吊拆除")').filter({ visible: true }).count()).toBe(1)
+  await expect.poll(() => page.locator('article:has-text("施工电梯拆除")').filter({ visible: true }).count()).toBe(1)
 })
 
 test('a phone that runs out of memory while a form is open keeps what was typed, until the user leaves the form', async () => {
