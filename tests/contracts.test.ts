@@ -1,6 +1,7 @@
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { field, fillField, logInAndOpen, openMenuEntry, pickAll, save, tapButton, tapMenuAction, waitForToast } from './records'
+import { addRecord, field, fillField, logInAndOpen, openMenuEntry, pickAll, save, tapButton, tapMenuAction, waitForToast } from './records'
 
 /** Other tests add contracts, which come first. The screen is tall enough for the next page of the list. */
 const openContracts = () => logInAndOpen('合同台账', 'site', { viewport: { width: 390, height: 2400 } })
@@ -82,6 +83,40 @@ test('a contract is added with its instalments, and the form for editing shows t
   await tapButton(page, '添加')
   await tap(page, '.card:has-text("泛光照明工程合同")')
   await expect.poll(() => visibleElement(page, '.share').innerText()).toMatch(/1,234\.50/)
+})
+
+test('instalments that two users change at once are only saved with another sum than the contract after the second has seen it', async () => {
+  const phones = [await openContracts(), await openContracts()] as const
+  const instalments = [400, 300, 300].map((PlanAmount, i) => ({ Issue: i + 1, PlanAmount }))
+  const contract = { NO: 'HT-300', Name: '标识工程合同', ContractType: '总价', ContractCategory: '工程类', SignDate: '2026-12-01' }
+  const plan = { ContractSignedMoney: 1000, PaymentType: 1, ProjectContractPayRecord: instalments }
+  await addRecord(phones[0], 'ProjectContract', { ...contract, ...plan })
+  const amounts = (page: Page) => visibleElement(page, '.plan').getByLabel('金额(元)')
+  for (const [i, phone] of phones.entries()) {
+    await phone.reload()
+    await tap(phone, '.card:has-text("标识工程合同")')
+    await tapMenuAction(phone, '编辑')
+    await amounts(phone)
+      .nth(i)
+      .fill(['410', '310'][i] ?? '')
+    await amounts(phone)
+      .nth(i + 1)
+      .fill('290')
+  }
+  const [first, second] = phones
+  await save(first)
+  await waitForToast(first, '修改成功')
+  await save(second)
+  await waitForToast(second, '支付类型刚被他人修改，请核对')
+  await field(second, '支付类型').getByText('累计分期金额超过合同金额（ 10.00 ）元').waitFor()
+  await amounts(second).first().fill('400')
+  await save(second)
+  await waitForToast(second, '修改成功')
+  await tap(second, '.card:has-text("标识工程合同")')
+  await tapMenuAction(second, '编辑')
+  await expect
+    .poll(() => amounts(second).evaluateAll(inputs => inputs.map(input => (input as HTMLInputElement).value)))
+    .toEqual(['400', '310', '290'])
 })
 
 test('the amount and the parties of an approved contract are read-only, and its other fields can be saved', async () => {

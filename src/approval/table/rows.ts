@@ -23,6 +23,8 @@ import { initialValues } from './defaults'
 /** The main form contains its headers. Those of its parts are loaded separately. */
 export type Table = Pick<CustomTable, 'ID' | 'Name'> & Partial<CustomTable>
 
+type Review = (theirs: FormValues) => Promise<boolean>
+
 /** The value is a list, but with one entry at most. */
 const isSingle = (field: FormField) => 'type' in field && field.type === 'radio'
 
@@ -62,11 +64,12 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
     Host: hostLabel(),
     ...(isPart && { Parent_ID: PrimaryKeyValue })
   })
-  const saveEditOf = (opened: CustomRow) =>
+  const saveEditOf = (opened: CustomRow, review: Review) =>
     createMergedEdit({
       fields: Object.fromEntries((loaded.value.value?.fields ?? []).filter(isSingle).map(({ code }) => [code, link])),
       opened,
       newest: find,
+      review,
       valuesOf,
       async send(merged: FormValues, { ID }) {
         const sent = sentOf(merged)
@@ -77,15 +80,18 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
   let saveEdit: ReturnType<typeof saveEditOf> | undefined
   let stored = ''
 
-  /** Stores the values if they have changed since the last time. Returns the row's ID, and the summary for its approvers. */
-  async function store(values: FormValues): Promise<{ ID: string; summary: string }> {
+  /**
+   * Stores the values if they have changed since the last time. Returns the row's ID, and the summary for its approvers. `review` checks what
+   * others have changed meanwhile.
+   */
+  async function store(values: FormValues, review: Review): Promise<{ ID: string; summary: string }> {
     const text = JSON.stringify(values)
     if (!row.value) {
       const sent = sentOf(values)
       row.value = { ...(await OrzCustomizeTableRow(sent)), SysCustomTableColumns: sent.SysCustomTableColumns }
     } else if (text !== stored) {
       if (!pageType) await revokeEarlierStart(row.value.ID)
-      saveEdit ??= saveEditOf(row.value)
+      saveEdit ??= saveEditOf(row.value, review)
       row.value = await saveEdit(values)
     }
     stored = text

@@ -1,6 +1,6 @@
 /** How the form handles a field type. */
 import type { Component } from 'vue'
-import type { FormField } from './fields'
+import type { FormField, FormValues } from './fields'
 
 export interface Kind {
   /**
@@ -20,6 +20,8 @@ export interface Kind {
   beside?: true
   /** Shown only in a read-only form. */
   onlyInView?: true
+  /** Returns the warning that the control shows if the field doesn't fit other values. It may be saved nevertheless. */
+  warning?(code: string, values: FormValues): string | undefined
   /** An example of the control's values, with which the record's codec is checked. */
   example?: unknown | ((field: FormField) => unknown)
   /** The initial value is an empty list, which is saved as the text "[]". */

@@ -2,7 +2,7 @@ import { nextTick, onBeforeUnmount, type Ref, shallowReactive } from 'vue'
 import { hideLoading, dialogState as open, showLoading, showMessage } from '@/runtime/dialogs'
 import { type Fault, faults } from './check'
 import type { FormField, FormValues } from './fields'
-import { normalise } from './template'
+import { kindOf, normalise } from './template'
 
 /** The methods of a field's row that the validation uses. */
 export interface CheckedRow {
@@ -92,5 +92,32 @@ export function useCheck(
     return false
   }
 
-  return { errors, recheck, checkForm }
+  /** Fields whose warning appears with these values, or changes. */
+  const newWarnings = (merged: FormValues): Fault[] =>
+    fields.value.flatMap(field => {
+      const { code = '', label = '' } = field
+      const warning = kindOf(field)?.warning
+      const text = warning?.(code, merged)
+      return text && text !== warning?.(code, values.value) ? [{ code, message: `${label}刚被他人修改，请核对` }] : []
+    })
+
+  /**
+   * Checks the form together with what others have changed in the record meanwhile. If that can't be saved, or brings a warning that the user
+   * hasn't seen, fills it in, shows the errors and resolves to `false`. `isRefused`: the page has found an error.
+   */
+  async function accept(theirs: FormValues, isRefused = false): Promise<boolean> {
+    const merged = { ...values.value, ...theirs }
+    const found = [...faults(fields.value, merged), ...newWarnings(merged)]
+    if (!found.length && !isRefused) return true
+    Object.assign(values.value, theirs)
+    // Pages change fields that depend on others. What is stored wins.
+    await nextTick()
+    Object.assign(values.value, theirs)
+    await nextTick()
+    errors.clear()
+    report(found)
+    return false
+  }
+
+  return { errors, recheck, checkForm, accept }
 }

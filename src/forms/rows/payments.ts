@@ -1,7 +1,13 @@
 /** The instalments of a contract. */
-import { roundToCents, sumOf, toNumber } from '@/entities/numbers'
+import { parseList } from '@/entities/json'
+import { grouped, roundToCents, sumOf, toNumber } from '@/entities/numbers'
 import { instalmentNumbers, isTaken } from '@/entities/payment'
+import type { FormValues } from '@/forms/formList/fields'
+import { contractAmount } from '@/forms/formList/fields/typing'
 import type { Row } from './rows'
+
+/** The number of instalments isn't fixed. An index in `PaymentType`. */
+export const variable = 2
 
 /** Amounts that the user hasn't entered yet are empty texts. */
 export interface Instalment extends Row {
@@ -33,3 +39,11 @@ export function paidAtOnce(plan: readonly Instalment[], amount: number): Instalm
 /** Returns by how much the instalments exceed the contract's amount; 0 if that is unknown or negative. */
 export const difference = (instalments: readonly Instalment[], amount: number): number =>
   amount > 0 ? roundToCents(sumOf(instalments.map(({ PlanAmount }) => PlanAmount)) - amount) : 0
+
+/** Returns the warning for instalments that differ from the contract's amount by this. */
+export const differenceText = (excess: number): string | undefined =>
+  excess ? `累计分期金额${excess > 0 ? '超过' : '少于'}合同金额（ ${grouped(Math.abs(excess), 2)} ）元` : undefined
+
+/** The same for the values of a contract's form. */
+export const planWarning = (code: string, values: FormValues): string | undefined =>
+  values.PaymentType === variable ? undefined : differenceText(difference(parseList(values[code]), toNumber(values[contractAmount]) ?? 0))

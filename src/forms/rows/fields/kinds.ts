@@ -3,6 +3,7 @@
 import type { NamedID } from '@/entities/user'
 import type { FieldOf } from '@/forms/formList/fields'
 import type { Kind } from '@/forms/formList/kind'
+import { planWarning } from '../payments'
 import { columnOf, type TableColumn } from '../tables'
 import PaymentPlan from './PaymentPlan.vue'
 import Scales from './Scales.vue'
@@ -43,5 +44,5 @@ export const rowKinds: Record<keyof RowKinds, Kind> = {
     list: true,
     example: ({ list }: FieldOf<'form_table'>) => [Object.fromEntries((list ?? []).map(column => [columnOf(column).code, '甲']))]
   },
-  payType: { component: PaymentPlan }
+  payType: { component: PaymentPlan, warning: planWarning }
 }
