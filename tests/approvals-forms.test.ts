@@ -77,6 +77,9 @@ test('a custom form starts a single approval, and its second approver fills in a
   await fail(start, route => route.abort())
   await fillField(page, '采购事由', '监测')
   await fail(start, loseResponses(1))
+  // The phone ends the app. The approval that it has started is revoked, and started again with the changed values.
+  await page.reload()
+  await expect.poll(() => field(page, '采购事由').locator('textarea').inputValue()).toBe('监测')
   await fillField(page, '采购事由', reason)
   await fail(start, loseResponses(1))
   await visibleElement(page, '.dock button').dblclick()
@@ -159,8 +162,12 @@ test('the duration of leave counts only working days, and is updated when type o
   await waitForToast(page, '请检查网络设置!')
   expect(await counted()).toEqual(['--', '--'])
   await page.route('**/SystemWorkFlowInstance', loseResponses(1))
+  const lost = page.waitForEvent('requestfailed')
   await save(page)
-  await waitForToast(page, '请检查网络设置!')
+  await lost
+  await page.locator('.dock .van-button--loading').waitFor({ state: 'detached' })
+  await page.reload()
+  await waitForToast(page, '已恢复未保存的内容')
   await fillField(page, '请假事由', '陪父母体检')
   const sent = page.waitForRequest('**/OrzOAApplyRecord')
   await save(page)

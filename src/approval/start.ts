@@ -2,6 +2,7 @@
 import { cancelPost, GetDetailCommon } from '@/api/ApprovalFormList'
 import { isRunning } from '@/entities/approvalStates'
 import type { ApprovalInstance } from '@/entities/workflow'
+import { useKept } from '@/forms/formList/drafts'
 import { openDialog } from '@/runtime/present'
 import { forRecord, mayBeStored } from '@/utils/request'
 import { hostLabel } from './host'
@@ -45,8 +46,18 @@ export interface FormStart extends Pick<StartRequest, 'TableName' | 'PrimaryKeyV
   WorkFlowTemplate_ID: string
 }
 
-/** The IDs of the forms whose approval this page session has tried to start. */
+/** The IDs of the forms whose approval may have been started from this phone. */
 const tried = new Set<string>()
+
+/**
+ * Keeps what an attempt has stored of a new form, as returned by `read`, in case the phone ends the app before the approval has started.
+ * Returns it after the restart: then a retry continues with the same record.
+ */
+export function useStoredForm<T extends { ID: string }>(read: () => T | undefined): T | undefined {
+  const stored = useKept(read)('stored form')
+  if (stored) tried.add(stored.ID)
+  return stored
+}
 
 /** Returns the latest approval of a form, which an attempt may have started although its response was lost. */
 async function startedBefore(ID: string): Promise<ApprovalInstance | null> {

@@ -10,12 +10,14 @@ import {
 import { useLoad } from '@/components/load'
 import { link } from '@/entities/codecs'
 import { createMergedEdit } from '@/entities/edit'
+import { parseRecord } from '@/entities/json'
+import { isSame } from '@/entities/merge'
 import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
 import type { FormField, FormValues } from '@/forms/formList/fields'
 import { useUser } from '@/store/user'
 import { guid, where } from '@/utils/where'
 import { hostLabel } from '../host'
-import { revokeEarlierStart } from '../start'
+import { revokeEarlierStart, useStoredForm } from '../start'
 import type { WorkFlowFormOptions } from '../workFlowForm'
 import { columnsOf, fieldsOf, valuesOf } from './columns'
 import { initialValues } from './defaults'
@@ -31,6 +33,13 @@ const isSingle = (field: FormField) => 'type' in field && field.type === 'radio'
 export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFormOptions, table: Table, editable: boolean) {
   const isPart = table.ID !== ID
   const row = shallowRef<CustomRow>()
+  /** The values of the last attempt. */
+  let stored: FormValues | undefined
+  if (!isPart && !pageType) {
+    const kept = useStoredForm(() => row.value && { ID: row.value.ID, row: row.value, stored })
+    row.value = kept?.row
+    stored = kept?.stored
+  }
 
   const headers = async () =>
     table.SysCustomizeHeaders ?? (await GetOrzCustomizeTable({ ProjectID, ID: table.ID, type: 30 })).SysCustomizeHeaders
@@ -78,23 +87,21 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
       }
     })
   let saveEdit: ReturnType<typeof saveEditOf> | undefined
-  let stored = ''
 
   /**
    * Stores the values if they have changed since the last time. Returns the row's ID, and the summary for its approvers. `review` checks what
    * others have changed meanwhile.
    */
   async function store(values: FormValues, review: Review): Promise<{ ID: string; summary: string }> {
-    const text = JSON.stringify(values)
     if (!row.value) {
       const sent = sentOf(values)
       row.value = { ...(await OrzCustomizeTableRow(sent)), SysCustomTableColumns: sent.SysCustomTableColumns }
-    } else if (text !== stored) {
+    } else if (!isSame(values, stored)) {
       if (!pageType) await revokeEarlierStart(row.value.ID)
       saveEdit ??= saveEditOf(row.value, review)
       row.value = await saveEdit(values)
     }
-    stored = text
+    stored = parseRecord(JSON.stringify(values))
     return { ID: row.value.ID, summary: formSummary(row.value.SysCustomTableColumns) }
   }
 
