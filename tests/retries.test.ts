@@ -119,6 +119,26 @@ const casesAtOwnServer: Record<string, Case> = {
     result: async () => (await fetchStored(`${api}/ProjectNews`, '主体结构封顶')).length,
     expected: 1
   },
+  'a building with its monthly progress': {
+    async open() {
+      const page = await logInAndOpen('形象进度')
+      await tapButton(page, '更多')
+      await tap(page, 'text=添加')
+      await fillField(page, '楼栋/月份', '门卫室')
+      await fillField(page, '1月', '基础完成')
+      return page
+    },
+    endpoint: '**/ProjectBuilding',
+    send: save,
+    done: page => waitForToast(page, '新增成功'),
+    async result() {
+      const buildings = await sendRequest<{ Name: string; ProjectBuildingProgress: { Value: string }[] }[]>(`${api}/ProjectBuilding`)
+      return buildings
+        .filter(({ Name }) => Name === '门卫室')
+        .map(({ ProjectBuildingProgress: months }) => months.map(({ Value }) => Value))
+    },
+    expected: [['基础完成']]
+  },
   // The page shows by itself what has become of the tap.
   'a button': { ...nextStage('防雷装置审查'), retry: async () => {} }
 }

@@ -6,6 +6,7 @@ import { useLoad } from '@/components/load'
 import { number, rows, text } from '@/entities/codecs'
 import { defineEntity, type RecordOf } from '@/entities/entity'
 import { parseRecord } from '@/entities/json'
+import { defineSharedList, publishRows } from '@/store/sharedLists'
 import { combineFilters } from '@/utils/where'
 
 export const building = defineEntity('ProjectBuilding', {
@@ -18,11 +19,15 @@ type Building = RecordOf<typeof building.fields> & { Parent: { ID?: string } | n
 export const progressIn = ({ ProjectBuildingProgress: months }: Building, year: number, month: number): string =>
   months.find(({ Year, Month, DataType }) => !DataType && Year === year && Month === month)?.Value ?? ''
 
+/** The buildings that the page shows. */
+export const shownBuildings = defineSharedList('areas', 'SET_ProjectBuilding', 'ProjectBuilding')
+
 export function useBuildings(ProjectInfo_ID: string, order: string) {
   const loaded = useLoad(async () => {
     const answer = await getProjectBuilding({ ProjectInfo_ID, order, where: combineFilters() })
     return answer.map((row): Building => ({ ...building.read(row), Parent: parseRecord(row.Parent) ?? null }))
   })
+  publishRows(shownBuildings, () => loaded.value.value ?? [])
 
   return { ...loaded, ...useFolding(() => treeClassList(loaded.value.value ?? [], 'ID', 'Parent', 2)) }
 }
