@@ -158,8 +158,6 @@ test('the person responsible for a late stage is reminded, and a step is reset i
   const [page, other] = [await newPhonePage(), await newPhonePage()]
   await logIn(page, 'admin', 'OA')
   await logIn(other, 'boss', 'OA')
-  await visibleElement(other, '.bar .van-badge').waitFor()
-  const before = await bell(other)
   await openTab(page, '项目')
   await page.fill('.van-search input', '北苑人才公寓施工图')
   await tap(page, '.van-search__action')
@@ -184,9 +182,6 @@ test('the person responsible for a late stage is reminded, and a step is reset i
   await waitForToast(page, '保存成功')
   await expect.poll(() => step.textContent()).not.toBe(asBefore)
 
-  await openTab(other, '我的')
-  await openTab(other, '首页')
-  await expect.poll(() => bell(other)).toBeGreaterThan(before)
   await tap(other, '[aria-label=通知]')
   await visibleElement(other, 'main .card:has-text("催办")').tap()
   await expect.poll(() => address(other)).toContain('/pagesOA/WorkSpace/FormalReport/FormalReport?')

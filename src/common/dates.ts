@@ -1,35 +1,29 @@
 /** Formats and compares the server's times, such as "2021-08-01 09:30:00". */
 
 import dayjs, { type ConfigType, type Dayjs } from 'dayjs'
-import { customRef, type Ref, ref, watch } from 'vue'
+import { type Ref, ref, watch } from 'vue'
 import { dateTime } from '@/entities/codecs'
 import { currentTime } from '@/utils/clock'
 import { between, combineFilters, type Where } from '@/utils/where'
 
 const dayNow = () => currentTime().format('YYYY-MM-DD')
-const currentDay = customRef<string>((track, trigger) => {
-  let last = dayNow()
-  setInterval(() => {
-    if (last === dayNow()) return
-    last = dayNow()
-    trigger()
-  }, 30_000)
-  return {
-    get() {
-      track()
-      return dayNow()
-    },
-    set: () => {}
-  }
-})
-/** Returns the current day. Reactive, so that an open page updates at midnight. */
-export const today = (): string => currentDay.value
+/** Changes at midnight, so that texts which depend on the day are rendered again. */
+const midnights = ref(0)
+let lastDay = dayNow()
+setInterval(() => {
+  if (lastDay === dayNow()) return
+  lastDay = dayNow()
+  midnights.value++
+}, 30_000)
 
 /** Returns the current time for texts such as "今天09:30", which an open page updates at midnight. */
 function timeOfToday(): Dayjs {
-  today()
+  void midnights.value
   return currentTime()
 }
+
+/** Returns the current day. Reactive, so that an open page updates at midnight. */
+export const today = (): string => timeOfToday().format('YYYY-MM-DD')
 
 /** Returns the selected day of a page. It is today, also after midnight, until the user selects another day. */
 export function useDay(): Ref<string> {

@@ -34,6 +34,7 @@ export function useLoad<T>(fetchData: () => Promise<T>): Loaded<T> {
   let latest = 0
   async function load() {
     const request = ++latest
+    const isFirst = value.value === undefined && !failed.value
     failed.value = false
     reason.value = undefined
     try {
@@ -48,7 +49,7 @@ export function useLoad<T>(fetchData: () => Promise<T>): Loaded<T> {
       failed.value = denialOf(error) ?? true
       if (gone.value) value.value = undefined
     }
-    void restoreFocus()
+    if (!isFirst) void restoreFocus()
   }
   void load()
   // Retry: the user may have logged in again, or may be online again.
