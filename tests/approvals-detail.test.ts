@@ -249,7 +249,8 @@ test('a step that needs an amount can only be approved after it was entered', as
 
 test('a payment is approved, returned and applied for again with the amounts that its approvers see', async () => {
   const payments = `/api/Pro/${project}/ProjectContractPayRecord`
-  const where = encodeURIComponent('DataType=0 and AuditStatus=3')
+  // Other tests pay other contracts.
+  const where = encodeURIComponent('DataType=0 and AuditStatus=3 and Name="变配电设备采购合同"')
   const contracts = await site.call<{ ID: string; ProjectContractPayRecord: { AuditStatus: number; PlanAmount?: number }[] }[]>(
     `/api/Pro/${project}/ProjectContract?where=${where}`
   )
