@@ -51,7 +51,9 @@ async function send(c: Context, id: string, cache: string): Promise<Response> {
   const isShown = shownTypes.test(ContentType)
   const originalType = isShown ? ContentType : 'application/octet-stream'
   answer.headers.set('Content-Type', name === FileID ? originalType : 'image/webp')
-  answer.headers.set('Content-Disposition', `${isShown ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(fileName)}`)
+  // The app may show the file under another name than that of its upload.
+  const shownName = encodeURIComponent(query('filename') ?? fileName)
+  answer.headers.set('Content-Disposition', `${isShown ? 'inline' : 'attachment'}; filename*=UTF-8''${shownName}`)
   // Browsers don't display a PDF in a sandbox, and don't run scripts in it either.
   if (ContentType !== 'application/pdf') answer.headers.set('Content-Security-Policy', sandbox)
   answer.headers.set('X-Content-Type-Options', 'nosniff')

@@ -66,11 +66,11 @@ test('a range request returns exactly this part of the file, and fails beyond it
   ])
 })
 
-test('an uploaded HTML page is downloaded, so its scripts never run in the app', async () => {
+test('an uploaded HTML page is downloaded under the name that the user sees, so its scripts never run in the app', async () => {
   const { FileID } = await upload('x.html', 'text/html', '<script>alert(1)</script>')
-  const { headers } = await fetch(`/api/File/${FileID}`)
+  const { headers } = await fetch(`/api/File/${FileID}?filename=${encodeURIComponent('首页.html')}`)
   expect(headers.get('Content-Type')).toBe('application/octet-stream')
-  expect(headers.get('Content-Disposition')).toMatch(/^attachment/)
+  expect(headers.get('Content-Disposition')).toBe(`attachment; filename*=UTF-8''${encodeURIComponent('首页.html')}`)
 })
 
 test('a watermark is added to a copy of the photo, over its corner or below it', async () => {
