@@ -15,10 +15,12 @@ export interface Site {
   admin: Name
   /** The number of days since its start. */
   begun: number
+  /** In square metres. */
+  size: number
 }
 
 const supervisors: Name[] = ['王建国', '赵文博', '郑海涛', '王建国', '丁卫东', '吴振宇', '孙晓燕']
-/** The number of records of one type on the smaller sites. */
+/** The number of records of one type on the smaller sites. They are the newest ones, so the first texts of each list suit every site. */
 const few = 4
 const times = ['16:20', '09:42', '14:05', '11:18', '17:36', '08:30', '15:12']
 const sections = ['一区', '二区', '三区', '四区']
@@ -83,10 +85,8 @@ export function seedSiteRecords(
   store(entity, site.project, seeds.reverse())
 }
 
-export const siteOf = ({ ID, name, admin, begun }: { ID: string; name: string; admin: Name; begun: number }): Site => ({
+export const siteOf = ({ ID, ...site }: Omit<Site, 'project' | 'isMain'> & { ID: string }): Site => ({
+  ...site,
   project: ID,
-  name,
-  isMain: ID === mainProject,
-  admin,
-  begun
+  isMain: ID === mainProject
 })

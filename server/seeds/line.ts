@@ -5,7 +5,7 @@ import { registrationsOf } from '../lineProjects/registration'
 import { table } from '../rows'
 import { at, dateDaysAgo, pickCyclic, stableId } from './make'
 import { contactOf, phoneOf } from './office/customers'
-import { companyID, type Name, peopleJson, userByName } from './people'
+import { companyID, departOf, type Name, peopleJson, userByName } from './people'
 import { store } from './store'
 
 export interface Line {
@@ -48,7 +48,6 @@ const chosenNames: Record<string, [idField: string, idOf: (name: string) => stri
   UserName: ['SysUser_ID', name => stableId('user', name)],
   Operator: ['OperatorID', name => stableId('user', name)],
   CommissionedUnit: ['CommissionedUnitID', name => stableId(companyID, 'customer', name)],
-  OwnerUnit: ['OwnerUnitID', name => stableId(companyID, 'customer', name)],
   CustomerUnitName: ['CustomerUnit', name => stableId(companyID, 'customer', name)],
   Department: ['Department_ID', name => stableId(companyID, name)],
   Depart: ['DepartID', name => stableId(companyID, name)]
@@ -153,7 +152,7 @@ export function storeLineMenu(line: Line, project: LineProject, entries: Entry[]
       PlanCompleteDate: dateDaysAgo(planned),
       // Some stages ended late.
       EndDate: isDone ? dateDaysAgo(planned - (place % 3 === 1 ? 3 : -2)) : null,
-      OrzDepart: '造价咨询部'
+      OrzDepart: departOf(by)
     }
   }
   for (const { entry, place } of menuOf(line, ID, entries, stages))

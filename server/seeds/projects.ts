@@ -155,11 +155,11 @@ const plans: Plan[] = [
   }
 ]
 
-export const buildingProjects = plans.map(({ name, admin, consulting, days: [begun] }) => ({
+export const buildingProjects = plans.map(({ name, admin, scale: [, size], days: [begun] }) => ({
   ID: stableId(name),
   name,
   admin,
-  consulting,
+  size,
   begun
 }))
 /** The project with long lists, for pagination. */

@@ -1,5 +1,5 @@
 import '../testing'
-import { existsSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { beforeAll, expect, test } from 'vitest'
 import { FinishMenuKeyList, type ModuleKey } from '@/common/menuTables'
 import { leaderIDs } from '@/entities/workflow'
@@ -7,17 +7,18 @@ import { now } from '../clock'
 import { db } from '../database'
 import { seed } from '.'
 import { groups } from './menuGroups'
-import { mainProject } from './projects'
+import { buildingProjects, mainProject } from './projects'
 
 interface Stored {
   entity: string
   id: string
+  scope: string
   body: string
 }
 let rows: Stored[]
 beforeAll(() => {
   seed()
-  rows = db.all('select entity, id, body from record') as unknown as Stored[]
+  rows = db.all('select entity, id, scope, body from record') as unknown as Stored[]
 })
 
 /** Yields all fields of a record, including those of nested records and JSON strings. */
@@ -52,6 +53,21 @@ test('IDs refer to existing records, and no record was created in the future', (
   expect(wrong).toEqual([])
 })
 
+test('the app or the server reads each field', () => {
+  const sources = ['src', 'server'].flatMap(folder =>
+    readdirSync(folder, { recursive: true, encoding: 'utf8' }).flatMap(name =>
+      /^(?!seeds).*(?<!\.test)\.(ts|vue)$/.test(name) ? readFileSync(`${folder}/${name}`, 'utf8') : []
+    )
+  )
+  const words = new Set(sources.flatMap(text => text.match(/\w+/g) ?? []))
+  // Summaries for approvers have labels instead of fields.
+  const isUnknown = (name: string) => /^\w+$/.test(name) && !words.has(name) && !words.has(name.replace(/_ID$/, ''))
+  const unknown = rows.flatMap(({ entity, body }) =>
+    [...fieldsOf(JSON.parse(body))].flatMap(([name]) => (isUnknown(name) ? `${entity}.${name}` : []))
+  )
+  expect([...new Set(unknown)]).toEqual([])
+})
+
 test('the main site is permitted and contracted before its works begin', () => {
   const of = (entity: string) => rows.filter(row => row.entity === entity).map(({ body }) => JSON.parse(body))
   const [site] = of('ProjectInfo').filter(({ ID }) => ID === mainProject)
@@ -66,4 +82,14 @@ test('the main site is permitted and contracted before its works begin', () => {
     named('ProjectPlan', '1号楼（大剧院）一至四层').ActualEndDate
   ]
   expect(order).toEqual(order.toSorted())
+})
+
+test('records of the smaller sites name nothing that only the main one has', () => {
+  const others = buildingProjects.flatMap(({ ID }) => (ID === mainProject ? [] : ID))
+  const texts = rows.flatMap(({ entity, scope, body }) =>
+    others.includes(scope) && entity !== 'ProjectMenu'
+      ? (/[^",]*(大剧院|美术馆|裙房|连廊|东区车库|屋盖|桁架|舞台)[^",]*/.exec(body)?.[0] ?? [])
+      : []
+  )
+  expect([...new Set(texts)]).toEqual([])
 })

@@ -1,6 +1,6 @@
 import { leave, overtime } from '../../workflow/hours'
 import { at, dateDaysAgo, list, pickCyclic, stableId } from '../make'
-import { companyID, type Name, positions, staff, userByName } from '../people'
+import { companyID, departOf, type Name, positions, userByName } from '../people'
 import { store } from '../store'
 
 /** The app has special rules for some types, by their index in this list. */
@@ -16,13 +16,11 @@ const areas = ['余杭区', '临平区', '西湖区', '滨江区', '市外']
  */
 const requests: [reason: string, place: string, from: string, until: string, days: number][] = [
   ['家中有事，需外出办理。', '', '09:00', '18:00', 0],
-  ['前往质监站递交资料。', '临溪质监站', '14:00', '18:00', 0],
-  ['参加钢结构深化设计评审。', '绍兴市柯桥区', '09:00', '18:00', 1],
-  ['顶板夜间浇筑旁站。', '', '18:30', '23:30', 0],
+  ['前往建设局递交资料。', '临溪建设局', '14:00', '18:00', 0],
+  ['参加项目评审会。', '绍兴市柯桥区', '09:00', '18:00', 1],
+  ['赶编次日评审会的汇报材料。', '', '18:30', '23:30', 0],
   ['早高峰地铁故障，未能按时打卡。', '', '08:30', '08:30', 0]
 ]
-
-const departOf = (name: Name): string => Object.entries(staff).find(([, group]) => name in group)?.[0] ?? ''
 
 export function storeAttendance(): void {
   const common = { by: '夏雨薇', at: at(300, '09:00') } as const

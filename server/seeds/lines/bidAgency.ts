@@ -56,7 +56,7 @@ export default function bidAgency(): void {
       WinningBidPrice: isWon ? price * 0.953 : null,
       OpenBidDate: isWon ? dateDaysAgo(begun - 150) : null,
       WinningBidUnit: isWon ? '长岭工程有限公司' : '',
-      WinningBidContact: isWon ? '盛佳宁' : '',
+      WinningBidContact: isWon ? '常佑民' : '',
       ContractStatus: 1,
       ContractAmount: 380_000
     })

@@ -68,13 +68,16 @@ const project = (name: string, unit: string, leader: Name, category: string, beg
 /** Returns the start of a project whose current stage began some days ago. */
 const begunAt = (done: number, days: number): number => done * stageDays + days
 
+/** The works of a sewage plant, which has neither facades nor interiors. */
+const plantWorks = ['土建', '安装', '管网', '设备基础', '厂区道路', '自控']
+
 export const costProjects: LineProject[] = [
   project('青禾镇中心小学迁建工程结算审核', '青禾镇人民政府', '许静怡', '结算审核', 150, 9),
   project('北苑人才公寓施工图预算编制', '北苑人才住房有限公司', '陈思远', '预算编制', 96, 6),
   ...['土建', '安装', '幕墙', '景观', '精装修', '智能化'].flatMap((part, turn) => [
     project(`临溪新城文化艺术中心${part}工程预算`, '临溪新城建设投资有限公司', '陈思远', '预算编制', begunAt(4 + turn, 4 + turn), 4 + turn),
     project(
-      `望山湖污水处理厂${part}工程结算`,
+      `望山湖污水处理厂${plantWorks[turn]}工程结算`,
       '望山湖水务有限公司',
       '许静怡',
       '结算审核',

@@ -96,7 +96,7 @@ export default function investmentConsulting(): void {
         }
       })
     )
-    write('InvestPro/Manuscript', { ...common, IssuedDate: dateDaysAgo(20), IsIssued: true, Content: '<p>报告内容完整，同意出版。</p>' })
+    write('InvestPro/Manuscript', { ...common, IsIssued: true, Content: '<p>报告内容完整，同意出版。</p>' })
     write('InvestPro/ProjectArchive', {
       ...common,
       Code: `TZ-D-${begun}`,

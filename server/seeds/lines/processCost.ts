@@ -17,7 +17,9 @@ const projects: LineProject[] = [
     leader: '陈思远',
     category: '全过程造价',
     begun: 240,
-    done: 0
+    done: 0,
+    site: '临溪高铁站西广场综合体',
+    scale: '143,000 ㎡'
   },
   {
     name: '滨江科创中心一期全过程造价控制',
@@ -25,7 +27,9 @@ const projects: LineProject[] = [
     leader: '许静怡',
     category: '全过程造价',
     begun: 180,
-    done: 0
+    done: 0,
+    site: '滨江科创中心一期',
+    scale: '95,700 ㎡'
   }
 ]
 
@@ -40,17 +44,16 @@ const points = [
 
 export default function processCost(): void {
   for (const [turn, project] of projects.entries()) {
-    const { unit, leader, category, begun } = project
+    const { unit, leader, category, begun, site = '', scale } = project
     const signed = controlContracts[unit] ?? 0
     const fee = feeOf(signed)
-    const building = turn ? '滨江科创中心一期' : '临溪高铁站西广场综合体'
     const ID = storeLineProject(line, project, turn, {
       registered: {
         ID: projectID(line, project),
         ContractName: contractName(signed),
         Contract_ID: contractID(companyID, signed),
-        ConstructionProject: building,
-        ConstructionProject_ID: stableId(building),
+        ConstructionProject: site,
+        ConstructionProject_ID: stableId(site),
         ResidentUserInfo: peopleJson('许静怡', '高一鸣'),
         Department: '造价咨询部',
         Professional: '土建',
@@ -66,7 +69,7 @@ export default function processCost(): void {
         CostBudget: Math.round(fee * 0.55),
         BuildingFloors: '地上 6 层，地下 2 层',
         BuildingHeight: '31.5 m',
-        BuildingSize: '143,000 ㎡',
+        BuildingSize: scale,
         Remark: category
       },
       SortNum: turn + 1,

@@ -38,7 +38,6 @@ export default function supervisionContracts(): void {
       registered: {
         ...common,
         OrzBusinessContracts: [{ Name: `${name}合同` }],
-        DelegateContact: '霍志远',
         ReceiptDate: dateDaysAgo(begun),
         BeginDate: dateDaysAgo(begun - 5),
         EndDate: dateDaysAgo(begun - 600),

@@ -92,13 +92,13 @@ export default function tender(): void {
         project: ID,
         unit,
         leader,
-        fee: 420_000,
-        contract: { ContractCode: `YF-TB-${begun}`, ContractName: `${name}咨询合同` }
+        fee: price,
+        contract: { ContractCode: `YF-TB-${begun}`, ContractName: name.replace('投标', '合同') }
       })
     storeDocuments('Bid', ID, leader)
     const write = writer(ID, leader)
     const bidders = ['岩帆工程咨询有限公司', '明理工程管理有限公司', '恒正监理有限公司']
-    /** One function for each stage after the registration. */
+    /** The records of each stage after the registration. */
     const records: [entity: string, ...rows: object[]][] = [
       [
         'TenderProjectRegistration',

@@ -30,25 +30,30 @@ const officeNotices = (organisation: string): void =>
     }).toReversed()
   )
 
-const reminders: [text: string, from: string, to: string][] = [
+type Reminder = [text: string, from: string, to: string]
+const onSite: Reminder[] = [
   ['工地例会', '09:30', '11:00'],
   ['顶板浇筑旁站', '06:30', '18:00'],
   ['幕墙样板段评审', '14:00', '15:30'],
   ['提交监理月报', '16:00', '17:00'],
+  ['钢屋盖拼装巡视', '07:00', '11:30']
+]
+const inOffice: Reminder[] = [
+  ['部门经理例会', '08:30', '09:30'],
   ['进度款审核意见签署', '10:00', '11:30'],
-  ['钢屋盖拼装巡视', '07:00', '11:30'],
-  ['部门经理例会', '08:30', '09:30']
+  ['拜访望山湖水务', '14:00', '16:00'],
+  ['投标文件评审', '15:00', '17:00']
 ]
 
 /** Calendar entries of the demo users, some of them in the future. */
 function calendars(organisation: string): void {
-  for (const [place, name] of Object.values(accounts).entries()) {
+  for (const name of Object.values(accounts)) {
     const { ID: UserID } = userByName(name)
     store(
       'Calendar',
       UserID,
       list(30, turn => {
-        const [Content, from, to] = pickCyclic(reminders, turn + place)
+        const [Content, from, to] = pickCyclic(name === accounts.site ? onSite : inOffice, turn)
         const daysAgo = 24 - Math.round(turn * 1.4)
         const date = dateDaysAgo(daysAgo)
         return {

@@ -66,7 +66,7 @@ export default function purchasing(organisation: string): void {
         Name:
           turn < suppliers.length
             ? Name
-            : Name.replace('有限公司', pickCyclic(['华东分公司', '余杭分公司'], Math.floor(turn / suppliers.length))),
+            : Name.replace(/(有限公司)?$/, pickCyclic(['华东分公司', '余杭分公司'], Math.floor(turn / suppliers.length))),
         SupplierType,
         SupplierNature,
         Address,

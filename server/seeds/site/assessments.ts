@@ -17,7 +17,7 @@ const people: [examinee: string, template: string, lost: number[]][] = [
   ['胡晓明', '质量员安全责任考核', [1, 3, 4, 5, 2]],
   ['江海波', '施工员安全责任考核', [5, 6, 9, 8, 5]],
   ['彭刚', '分包负责人安全责任考核', [3, 2, 6, 0, 4]],
-  ['葛春来', '班组长安全责任考核', [4, 8, 7, 5, 3]]
+  ['贺小龙', '班组长安全责任考核', [4, 8, 7, 5, 3]]
 ]
 
 /** Templates for each role. Some aren't used in any month yet, so that the user can try them. */

@@ -130,7 +130,7 @@ function tenderRecords(site: Site, bid: string, contract: Contract, isOver: bool
     one('ProjectBidTenderAnalyse', signed + 18, {
       ID: stableId(bid, 'analysis', TenderUnit),
       Name: `${name}招标`,
-      BuildArea: '86,400 m²',
+      BuildArea: `${site.size.toLocaleString('en')} m²`,
       TenderUnit,
       TenderPrice: amount + DiffMoney,
       DiffMoney,

@@ -2,7 +2,7 @@ import { type Site, seedSiteRecords } from '../fill'
 import { at, pickCyclic, stableId } from '../make'
 import { store } from '../store'
 
-const places = ['东门出入口', '1 号塔机', '东区车库', '钢筋加工场', '2号楼升降机', '材料堆场', '大剧院屋盖', '生活区广场', '北门洗车台']
+const places = ['东门出入口', '1 号塔机', '钢筋加工场', '材料堆场', '东区车库', '2号楼升降机', '大剧院屋盖', '生活区广场', '北门洗车台']
 
 /** Cameras: some were entered by hand, others come from a camera cloud. */
 export default function cameras(site: Site): void {

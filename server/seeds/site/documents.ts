@@ -55,7 +55,7 @@ const project: Folder = {
     }
   ],
   files: [
-    ['混凝土浇筑令（东区车库顶板）', 'pourOrder'],
+    ['混凝土浇筑令（地下室顶板）', 'pourOrder'],
     ['项目全景', 'hero'],
     ...(series(18, n => `工程联系单 ${String(n + 40).padStart(3, '0')}`, 'pourOrder') ?? [])
   ]
@@ -89,7 +89,7 @@ const typed: [menu: string, kind: number, content: Folder][] = [
     2,
     {
       name: '',
-      folders: [{ name: '样板间', files: series(2, n => `样板间验收录像 ${n}`, 'siteWalk') }],
+      folders: [{ name: '样板段', files: series(2, n => `样板段验收录像 ${n}`, 'siteWalk') }],
       files: series(6, n => `现场巡查录像 ${n}`, 'siteWalk')
     }
   ],

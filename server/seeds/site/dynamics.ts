@@ -30,11 +30,17 @@ const posts: Post[] = [
     photos: ['pit']
   },
   {
-    text: spot => `${spot}卷材第一层铺贴完成，闭水试验明早开始。`,
+    text: spot => `${spot}卷材第一层铺贴完成，明早检查搭接后铺第二层。`,
     where: ['', '屋面防水'],
     tags: '防水',
     photos: ['roof', 'brick'],
     comments: [['李慧敏', '临边防护恢复了没有？']]
+  },
+  {
+    text: spot => `HRB400E 钢筋 58.6 t 进场，堆放在${spot}，见证取样已送检。`,
+    where: ['钢筋加工场 2 号堆位'],
+    tags: '材料进场',
+    photos: ['bars', 'testReport']
   },
   {
     text: spot => `${spot}地面拼装，起拱值和接口错边复测合格。`,
@@ -46,12 +52,6 @@ const posts: Post[] = [
       ['孙晓燕', '警戒区按方案扩大到 25 m。'],
       ['王建国', '收到，起吊前开站班会。']
     ]
-  },
-  {
-    text: spot => `HRB400E 钢筋 58.6 t 进场，堆放在${spot}，见证取样已送检。`,
-    where: ['钢筋加工场 2 号堆位'],
-    tags: '材料进场',
-    photos: ['bars', 'testReport']
   },
   {
     text: spot => `${spot}蜂窝麻面已凿除修补，养护满 7 天后复验。`,

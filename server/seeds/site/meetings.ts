@@ -11,10 +11,10 @@ type Meeting = [name: string, subject: string, place: string, members: string, t
 const meetings: Meeting[] = [
   [
     '',
-    '钢屋盖吊装与本周进度',
+    '本周进度与场地交接',
     '项目部二楼会议室',
-    '建设、监理、总包、钢结构、设计',
-    '通报上周问题闭合情况，确定下周吊装安排和场地交接。',
+    '建设、监理、总包、设计',
+    '通报上周问题闭合情况，确定下周施工安排和场地交接。',
     ['签到', '总包汇报进度', '监理通报问题', '议定事项'],
     0
   ],
@@ -127,11 +127,11 @@ function storeAttendance(site: Site, ProjectOnlineMeeting_ID: string, daysAgo: n
 type Briefing = [title: string, kind: string, text: string, files: FileKey[]]
 
 const technical: Briefing[] = [
-  ['钢桁架吊装技术交底', '钢结构', '讲解吊点、就位顺序、临时固定和卸载步骤，现场答疑 6 项。', ['hero', 'pitPlan']],
   ['后浇带施工技术交底', '混凝土', '凿毛、止水钢板、膨胀剂掺量和养护时间的控制要点。', ['pour']],
   ['卷材防水技术交底', '防水', '附加层、搭接、收头和管根节点，样板边做边讲。', ['roof']],
   ['直螺纹连接技术交底', '钢筋', '丝头加工、通止规检查、拧紧扭矩和外露丝扣。', ['bars']],
-  ['砌体样板技术交底', '二次结构', '排砖、拉结筋、构造柱和顶部斜砌的统一做法。', ['brick']]
+  ['砌体样板技术交底', '二次结构', '排砖、拉结筋、构造柱和顶部斜砌的统一做法。', ['brick']],
+  ['钢桁架吊装技术交底', '钢结构', '讲解吊点、就位顺序、临时固定和卸载步骤，现场答疑 6 项。', ['hero', 'pitPlan']]
 ]
 const safety: Briefing[] = [
   ['高支模安全交底', '危大工程', '双钩安全带、工具袋和作业限载；浇筑时架体下禁止站人。', ['props']],

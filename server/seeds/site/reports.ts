@@ -13,15 +13,13 @@ dayjs.extend(isoWeek)
 const problems = ['剪力墙根部蜂窝一处，已通知修补。', '无。', '临边防护缺失两处，当日恢复。', '钢筋间距超差，已补筋。']
 
 /** The text of a report about some days. Smaller sites began later than the main one, so that they are in an earlier phase. */
-const body = (
-  site: Site,
-  turn: number,
-  from: number,
-  until: number
-): string => `<h3>施工情况</h3><p>${phasesOn(from + opened - site.begun, until + opened - site.begun).join('、')}。</p>
-<h3>监理工作</h3><ul><li>旁站 ${1 + (turn % 3)} 次，平行检验 ${turn % 4} 批，见证取样 ${2 + (turn % 5)} 组</li><li>巡视两次，出勤 6 人</li></ul>
+function body(site: Site, turn: number, from: number, until: number): string {
+  const days = from - until + 1
+  return `<h3>施工情况</h3><p>${phasesOn(from + opened - site.begun, until + opened - site.begun).join('、')}。</p>
+<h3>监理工作</h3><ul><li>旁站 ${days + (turn % 3)} 次，平行检验 ${Math.floor(days / 2) + (turn % 4)} 批，见证取样 ${days + 1 + (turn % 5)} 组</li><li>巡视 ${days * 2} 次，出勤 6 人</li></ul>
 <h3>问题与处理</h3><p>${pickCyclic(problems, turn)}</p>
 <table border="1"><tr><th>工种</th><th>人数</th></tr><tr><td>钢筋工</td><td>${28 + (turn % 7)}</td></tr><tr><td>木工</td><td>${31 + (turn % 5)}</td></tr></table>`
+}
 
 const weekOf = (date: string): string => `第 ${dayjs(date).isoWeek()} 周`
 
@@ -74,7 +72,7 @@ const reportBoard = (site: Site): void =>
 
 const forms: [name: string, stage: number, kind: number, matter: string][] = [
   ['监理通知单', 4, 3, '屋面临边防护缺失，限三日内整改并书面回复。'],
-  ['施工方案报审表', 4, 3, '钢屋盖吊装专项施工方案。'],
+  ['施工方案报审表', 4, 3, '高支模专项施工方案。'],
   ['工程材料报审表', 4, 3, 'HRB400E Φ25 钢筋 58.6 t，质量证明书和复试报告随附。'],
   ['设计变更联系单', 3, 2, '消防主管改走梁下，走廊净高不变。'],
   ['工程款支付申请表', 4, 5, '本期进度款，工程量计算表随附。'],

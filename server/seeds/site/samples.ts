@@ -14,7 +14,7 @@ interface Sample {
 
 const samples: Sample[] = [
   {
-    name: 'C35 P8 混凝土标养试块',
+    name: 'C35 混凝土标养试块',
     where: ['顶板', '浇筑'],
     amount: '2 组 6 块',
     from: '浇筑地点，罐车卸料至三分之一处',
@@ -57,7 +57,7 @@ const samples: Sample[] = [
     name: '室外回填土环刀样',
     where: ['', '回填'],
     amount: '6 组',
-    from: '每层压实后的下三分之二处',
+    from: '每层压实厚度的三分之二深度处',
     record: ['每 100 m² 取一组', '当场称重并密封，2 小时内送检'],
     photos: ['pit']
   },

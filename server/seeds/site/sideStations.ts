@@ -18,7 +18,7 @@ const tasks: Task[] = [
   {
     name: '顶板混凝土浇筑',
     work: '浇筑',
-    operation: 'C35 P8 梁板混凝土浇筑，汽车泵两台，分两班连续作业',
+    operation: 'C35 梁板混凝土浇筑，汽车泵两台，分两班连续作业',
     situation: '泵送浇筑，分层振捣，实测坍落度 180 mm，留置标养试块 2 组、同条件试块 1 组。',
     problem: '后台等料约 25 分钟，已督促搅拌站加派车辆，未形成冷缝。',
     labels: ['主体结构', '混凝土'],
@@ -75,7 +75,7 @@ const tasks: Task[] = [
     operation: 'C50 柱头与 C35 梁板交接处先高后低浇筑',
     situation: '柱头四周 500 mm 设收口网，高标号混凝土初凝前完成梁板浇筑。',
     problem: '无。',
-    labels: ['主体结构', '夜间施工'],
+    labels: ['主体结构', '混凝土'],
     photos: ['deck', 'pour', 'voiceNote']
   },
   {
@@ -99,14 +99,15 @@ const tasks: Task[] = [
 ]
 
 export default (site: Site): void =>
-  seedSiteRecords(site, 'ProjectSideStation', '旁站', 27, ({ turn, daysAgo, at: EndTime, place }) => {
+  seedSiteRecords(site, 'ProjectSideStation', '旁站', 27, ({ turn, daysAgo, place }) => {
     const task = pickCyclic(tasks, turn)
     return {
+      at: at(daysAgo, '17:40'),
       Name: place(task.name, task.work),
       Code: `PZ-${String(127 - turn)}`,
       ConstructionUnit: units(site.project, builderOf(site.isMain ? task.work : undefined)),
       StartTime: at(daysAgo, '07:30'),
-      EndTime,
+      EndTime: at(daysAgo, '17:30'),
       Supervisor: peopleJson(...pickCyclic([['王建国', '郑海涛'], ['赵文博'], ['丁卫东', '郑海涛']] as const, turn)),
       SupervisorID: '',
       Label: JSON.stringify(task.labels),

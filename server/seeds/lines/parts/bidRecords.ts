@@ -48,7 +48,7 @@ export function storeTenderRecords(ID: string, { name, leader, begun }: LineProj
     MailedCount: 2,
     MailedMoney: 560,
     RegisteredSumMoney: 5620,
-    SecurityDepositSum: 7_200_000,
+    SecurityDepositSum: 9 * Math.min(800_000, price * 0.02),
     ReceiptNumber: 'PJ-0318'
   })
   write('ProjectSetting', { Key: 'BidRegistrationIsOpen', Value: 'true' })
@@ -71,7 +71,7 @@ export function storeTenderRecords(ID: string, { name, leader, begun }: LineProj
       Producer: pickCyclic(['罗子昂', '谢婉婷'], place),
       TenderPrice: price,
       AnnexFile: attachmentsJson(['contract', `招标文件（第 ${place + 1} 稿）`]),
-      AuditStatus: place > 19 ? 21 - place + 1 : 3,
+      AuditStatus: place > 19 ? 22 - place : 3,
       Remark: pickCyclic(['<p>评标办法按综合评估法修改。</p>', ''], place)
     }))
   )
@@ -113,7 +113,7 @@ export function storeAward(ID: string, { name, leader, begun }: LineProject, pri
     'BidProjectRegistrationDetail',
     ...[...bidders, '磐基岩土工程有限公司', '青岚城建有限公司', '澄江交建有限公司'].map((UnitName, place) => ({
       UnitName,
-      ContactPerson: pickCyclic(['盛佳宁', '霍志远', '殷浩'], place),
+      ContactPerson: pickCyclic(['常佑民', '金海燕', '赖志强'], place),
       ContactDetail: String(13800007001 + place * 23),
       IsCandidate: place < 3,
       SecurityDepositType: pickCyclic(['银行转账', '保函'], place),

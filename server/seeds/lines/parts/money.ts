@@ -2,7 +2,7 @@
 import { attachmentsJson } from '../../files'
 import { personJson, writer } from '../../line'
 import { dateDaysAgo, stableId } from '../../make'
-import { companyID, type Name } from '../../people'
+import { companyID, departOf, type Name } from '../../people'
 
 interface Owed {
   project: string
@@ -39,7 +39,7 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
       TaxNumber: '91330110MA00000000',
       InvoiceContent: '工程咨询服务',
       InvoiceAmount: amount,
-      Applicant: JSON.stringify({ ...JSON.parse(personJson(leader)), Depart: '造价咨询部' }),
+      Applicant: JSON.stringify({ ...JSON.parse(personJson(leader)), Depart: departOf(leader) }),
       FiledDate: dateDaysAgo(70 - turn * 18)
     }
     const invoice = {
