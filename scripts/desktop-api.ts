@@ -44,7 +44,7 @@ const chapters: Record<string, string[]> = {
 const constants = 'Constants'
 
 /** Returns the list of the API in Markdown, with the descriptions from the JSDoc comments. Throws if one is missing. */
-export function listFunctions(): string {
+function listFunctions(): string {
   const program = createProgram()
   const checker = program.getTypeChecker()
   const missing: string[] = []
@@ -139,7 +139,7 @@ function packagesOf(declarations: Iterable<string>): Record<string, string> {
  * Writes the type declarations of both modules and of the files that they import, with a list of the packages that they need. Throws if a
  * type can't be declared.
  */
-export function writeTypes(folder: string): void {
+function writeTypes(folder: string): void {
   const program = createProgram()
   const files = new Map<string, string>()
   const { diagnostics } = program.emit(undefined, (name, text) => files.set(resolve(name), text), undefined, true)

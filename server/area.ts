@@ -8,12 +8,13 @@
  *   })
  */
 import type { Codec } from '@/entities/codecs'
+import type { Fields } from './fields'
 import type { Attempt } from './idempotency'
 import type { User } from './people'
 import { type AnyRow, type Row, type Table, table } from './rows'
 import type { Step } from './workflow/model'
 
-export type Fields = Record<string, unknown>
+export type { Fields }
 
 /** A request as the rules and actions of an area receive it. */
 export interface RequestContext {
@@ -122,8 +123,8 @@ export interface Rules<T extends Row> {
   }
   /** Runs before a record is stored. Throws to reject it, or returns fields that replace those of the record. */
   beforeSave?: (record: T, call: RequestContext, old?: T) => Partial<T> | undefined
-  /** Throws to reject a change or (`isLast`) a deletion. */
-  guard?: (record: T, call: RequestContext, isLast: boolean) => void
+  /** Throws to reject a change or a deletion of a stored record. */
+  guard?: (record: T, call: RequestContext, isDeletion: boolean) => void
 }
 
 export interface Area {

@@ -112,7 +112,7 @@ type Referrers = [rows: Table, field: string, name: string]
 /** Returns a `guard` that rejects the deletion of a record while others refer to it: they would lose what they are about. */
 export const keepFor =
   (...referrers: Referrers[]) =>
-  ({ ID }: Row, { scope }: RequestContext, isLast: boolean): void => {
-    const found = isLast && referrers.find(([rows, field]) => rows.all(scope).some(row => row[field] === ID))
+  ({ ID }: Row, { scope }: RequestContext, isDeletion: boolean): void => {
+    const found = isDeletion && referrers.find(([rows, field]) => rows.all(scope).some(row => row[field] === ID))
     if (found) throwHttpError(`该数据已有${found[2]}，不能删除`)
   }

@@ -101,8 +101,8 @@ function check(step: Step, chosen: string[], application: Application): void {
   const isAmong = (ids: string[]) => chosen.every(id => ids.includes(id))
   if (!step.IsReplaceUser && !isAmong(usual)) throwHttpError(`“${step.StepName}”的审批人由流程指定，不能更换`)
   if (step.IsReplaceUser && others.length && !isAmong([...usual, ...others])) throwHttpError(`所选人员不能审批“${step.StepName}”`)
-  const isLeft = usual.includes(application.ApplyUserID) && usual.every(id => chosen.includes(id))
-  if (chosen.includes(application.ApplyUserID) && !isLeft) throwHttpError('不能选择申请人审批自己的申请')
+  const mayStay = usual.includes(application.ApplyUserID) && usual.every(id => chosen.includes(id))
+  if (chosen.includes(application.ApplyUserID) && !mayStay) throwHttpError('不能选择申请人审批自己的申请')
 }
 
 /** Returns the approvers that a request has chosen, by step. */

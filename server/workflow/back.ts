@@ -64,13 +64,13 @@ export function giveBack(instance: Instance, user: User, TaskID: string, sent: F
   return returned
 }
 
-/** Whether the user may revoke the approval. Personal requests can be revoked even after it, as long as nothing depends on them. */
+/** Whether the user may revoke the approval: while it is pending, and a personal request also later, as long as nothing depends on it. */
 export function mayRevoke(instance: Instance, user: User): boolean {
   const { InstanceAuditStatus, ApplyUserID, Organization_ID, TableName, PrimaryKeyValue } = instance
   const { record, rules } = findRecord(TableName, PrimaryKeyValue) ?? {}
-  const isOpenEnded = () => isPersonal(instance) && (!record || (rules?.approval?.mayRevoke?.(record) ?? true))
-  const isLeft = isRunning(InstanceAuditStatus) || (InstanceAuditStatus === states.agreed && isOpenEnded())
-  return isLeft && (ApplyUserID === user.ID || isCreator(user, Organization_ID))
+  const isUnused = () => isPersonal(instance) && (!record || (rules?.approval?.mayRevoke?.(record) ?? true))
+  const isRevocable = isRunning(InstanceAuditStatus) || (InstanceAuditStatus === states.agreed && isUnused())
+  return isRevocable && (ApplyUserID === user.ID || isCreator(user, Organization_ID))
 }
 
 export function revoke(instance: Instance, user: User, { RevokeReason }: Fields): Instance {
@@ -79,9 +79,9 @@ export function revoke(instance: Instance, user: User, { RevokeReason }: Fields)
   if (!mayRevoke(instance, user))
     throwHttpError(isRunning(InstanceAuditStatus) ? '只有发起人可以撤销该审批' : '该审批已结束，无法撤销', 403)
   if (ApplyUserID !== user.ID && !RevokeReason) throwHttpError('未填写撤回原因，无法撤销该审批！')
-  const left = without(WorkFlowInstanceTasks, () => true)
+  const closed = without(WorkFlowInstanceTasks, () => true)
   return save(user, instance, {
-    WorkFlowInstanceTasks: [...left, end(decided(user, taskStates.revoked, { Opinion: RevokeReason }))],
+    WorkFlowInstanceTasks: [...closed, end(decided(user, taskStates.revoked, { Opinion: RevokeReason }))],
     InstanceAuditStatus: states.revoked
   })
 }

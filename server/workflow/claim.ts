@@ -16,10 +16,10 @@ const tasksOf = (instance: Instance, user: User): Task[] =>
   instance.WorkFlowInstanceTasks.slice(1).filter(task => mayDecide(task, instance, user))
 
 /** Returns the open task that the user has to decide. */
-export const openTask = (instance: Instance, user: User): Task | undefined => tasksOf(instance, user).find(isOpen)
+export const findOpenTask = (instance: Instance, user: User): Task | undefined => tasksOf(instance, user).find(isOpen)
 
 /** Stores which task the user was shown. */
-export function storeShownTask(instance: Instance, user: User, task = openTask(instance, user)): void {
+export function storeShownTask(instance: Instance, user: User, task = findOpenTask(instance, user)): void {
   if (task && instance.Shown?.[user.ID] !== task.TaskID)
     instances.update(instance.ID, { Shown: { ...instance.Shown, [user.ID]: task.TaskID } })
 }
@@ -40,12 +40,12 @@ export function claim(instance: Instance, user: User, outcome: number, { TaskID,
   if (task?.EndUserID === user.ID && task.TaskStatus === outcome) return undefined
   if (task?.EndUserID && task.EndUserID !== user.ID) throwHttpError(`该节点已由${task.EndUserName}处理`)
   if (!isRunning(instance.InstanceAuditStatus)) throwHttpError('该审批已结束')
-  return openTask(instance, user) ? throwHttpError('该审批已有变化，请核对后再操作') : throwHttpError('当前节点不由您审批', 403)
+  return findOpenTask(instance, user) ? throwHttpError('该审批已有变化，请核对后再操作') : throwHttpError('当前节点不由您审批', 403)
 }
 
 /** Marks the user's open task as in progress. */
 export function markInProgress(instance: Instance, user: User): Instance {
-  const task = openTask(instance, user)
+  const task = findOpenTask(instance, user)
   if (!task) return instance
   const tasks = instance.WorkFlowInstanceTasks.map(other => (other === task ? { ...task, TaskStatus: taskStates.working } : other))
   return instances.update(instance.ID, { WorkFlowInstanceTasks: tasks })

@@ -6,11 +6,11 @@ import { throwHttpError } from '../httpError'
 import { finalise } from '../idempotency'
 import type { User } from '../people'
 import { approversOf, checkColleagues, choices, resolvePeople, withPeople } from './approvers'
-import { claim, openTask } from './claim'
+import { claim, findOpenTask } from './claim'
 import { checkDemands } from './demands'
 import { sendMessages } from './messages'
 import { type Instance, instances, isOpen, isRunning, type Step, states, type Task, templates } from './model'
-import { findRecord, showState } from './records'
+import { copyState, findRecord } from './records'
 import { stamp } from './stamps'
 import { createStepGraph, type StepGraph } from './stepGraph'
 import { summaryOf } from './summary'
@@ -24,7 +24,7 @@ export function stepGraphOf({ Template, WorkFlowTemplate_ID, TableName, PrimaryK
 
 /** Returns the user's open task, its step, and the next steps. */
 export function current(instance: Instance, user: User): { task?: Task; step?: Step; next: Step[] } {
-  const task = openTask(instance, user)
+  const task = findOpenTask(instance, user)
   const graph = task && stepGraphOf(instance)
   const step = graph?.find(task?.StepID ?? '')
   return { task, step, next: graph && step ? graph.after(step) : [] }
@@ -34,7 +34,7 @@ export function current(instance: Instance, user: User): { task?: Task; step?: S
 export function save(by: User, before: Instance, changes: Partial<Instance>): Instance {
   const isOver = !isRunning(changes.InstanceAuditStatus)
   const instance = instances.update(before.ID, { ...changes, ...(isOver && { JsonData: summaryOf(before) }) })
-  if (instance.InstanceAuditStatus !== before.InstanceAuditStatus) showState(instance)
+  if (instance.InstanceAuditStatus !== before.InstanceAuditStatus) copyState(instance)
   sendMessages(by, instance, before)
   return instance
 }

@@ -33,7 +33,7 @@ export interface Template extends Row {
   Enabled: boolean
   Sort: number
   WorkFlowType: number
-  /** The use of the template: for kinds of records by their names in approvals, a designed form, or a kind of request. */
+  /** What the template is for: record types, by their table names in approvals; a custom form; or a type of personal request. */
   TableNames?: string[]
   SysCustomizeTable_ID?: string
   FormUrl?: string

@@ -24,7 +24,7 @@ export function findRecord(TableName: string, id: string): Found | undefined {
 }
 
 /** Copies the approval's state to its record, unless that was deleted. */
-export function showState({ TableName, PrimaryKeyValue, InstanceAuditStatus }: Instance): void {
+export function copyState({ TableName, PrimaryKeyValue, InstanceAuditStatus }: Instance): void {
   const found = findRecord(TableName, PrimaryKeyValue)
   const record = found?.rows.update(PrimaryKeyValue, { AuditStatus: InstanceAuditStatus })
   if (record && InstanceAuditStatus === states.agreed) found?.rules.approval?.afterAgree?.(record as AnyRow)
@@ -40,7 +40,10 @@ export function reopen({ TableName, PrimaryKeyValue }: Pick<Instance, 'TableName
 
 type Approved = Row & { AuditStatus?: unknown }
 
-/** Throws while the approval of a record is pending, with the name of a record that is only a part of what the user saves. Other record types use the same field for other states. */
+/**
+ * Throws while the approval of a record is pending. The message contains the name of a record that is edited as a part of another one. Record
+ * types without approvals use `AuditStatus` for other states.
+ */
 export function mustNotBePending(rows: Pick<Table, 'entity'>, { AuditStatus }: Approved, name = '该数据'): void {
   if (homeOf(rows)?.rules.approval && isRunning(AuditStatus)) throwHttpError(`${name}正在审批中，不能修改或删除`)
 }

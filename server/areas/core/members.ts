@@ -40,8 +40,8 @@ export default [
   area(projectMembers, {
     ...inProject,
     beforeSave: checkMember,
-    guard: ({ UserID }, { user }, isLast) => {
-      if (isLast && UserID === user.ID) throwHttpError('不能将自己移出项目，请由其他成员操作')
+    guard: ({ UserID }, { user }, isDeletion) => {
+      if (isDeletion && UserID === user.ID) throwHttpError('不能将自己移出项目，请由其他成员操作')
     },
     actions: {
       'GET {depart}/Depart': ({ scope, depart, shown }) =>

@@ -81,9 +81,9 @@ const markRead = (notice: Notice, ...people: string[]) =>
 
 /** Marks the notices of a record as read once its task is done. */
 export function settle(about: string, people: string[]): void {
-  const isLeft = ({ UserID, IsRead }: Receiver) => !IsRead && people.includes(UserID)
+  const isUnread = ({ UserID, IsRead }: Receiver) => !IsRead && people.includes(UserID)
   for (const notice of notices.all())
-    if (notice.RecordID === about && notice.SystemNoticeReceivers.some(isLeft)) markRead(notice, ...people)
+    if (notice.RecordID === about && notice.SystemNoticeReceivers.some(isUnread)) markRead(notice, ...people)
 }
 
 export default service('SystemNotice', {

@@ -44,7 +44,7 @@ function findInstance(id: string, user: User): Instance {
   return found && maySee(found, user) ? found : throwHttpError('该审批不存在', 404)
 }
 
-/** Returns the approval for a response, and remembers that the user has seen its current task. */
+/** Returns the approval for a response, and stores which task the user was shown. */
 function showInstance(found: Instance, user: User) {
   storeShownTask(found, user)
   return detail(found, user)

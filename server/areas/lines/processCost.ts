@@ -22,8 +22,8 @@ export default [
     shape: 'record',
     fields: processProject.fields,
     ...registrationRules,
-    guard: (_, { scope }, isLast) => {
-      if (isLast && plans.all(scope).length) throwHttpError('该项目已有收款计划，不能删除')
+    guard: (_, { scope }, isDeletion) => {
+      if (isDeletion && plans.all(scope).length) throwHttpError('该项目已有收款计划，不能删除')
     }
   })
 ]

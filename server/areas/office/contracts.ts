@@ -55,8 +55,8 @@ export default area(contracts, {
     HasChidren: (contract, call) => below(contract, call).length > 0
   },
   beforeSave: check,
-  guard: (contract, call, isLast) => {
-    if (!isLast) return
+  guard: (contract, call, isDeletion) => {
+    if (!isDeletion) return
     if (below(contract, call).length) throwHttpError('请先删除该合同下的子合同')
     if (receivedUnder(contract)) throwHttpError('该合同已有收款，不能删除')
     if (projectsUnder(contract).length) throwHttpError('该合同已关联项目，不能删除')

@@ -5,6 +5,7 @@ import { opportunity } from '@/entities/opportunity'
 import { area, plainAreas, type RequestContext, service } from '../../area'
 import { isChanged } from '../../generic'
 import { throwHttpError } from '../../httpError'
+import { keepFor } from '../../links'
 import { users } from '../../people'
 import { type Row, table } from '../../rows'
 import { states } from '../../workflow/model'
@@ -16,8 +17,10 @@ interface Unit extends Row {
 }
 
 const units = table<Unit>('OrzCommissionedUnit')
-/** Records that refer to a customer, and would lose its name if it were deleted. */
-const business = ['OrzCustomerOpportunities', 'OrzCustomerVisitRecord'].map(name => table<Row & { OrzCommissionedUnit_ID?: string }>(name))
+const keepForBusiness = keepFor(
+  [table('OrzCustomerOpportunities'), 'OrzCommissionedUnit_ID', '商机'],
+  [table('OrzCustomerVisitRecord'), 'OrzCommissionedUnit_ID', '拜访记录']
+)
 
 const below = ({ ID }: Unit, { scope }: RequestContext): Unit[] => units.all(scope).filter(({ Parent_ID }) => Parent_ID === ID)
 
@@ -53,11 +56,9 @@ const opportunityFields = Object.keys(opportunity.fields) as (keyof typeof oppor
 const unitArea = area(units, {
   fields: customerUnit.fields,
   beforeSave: check,
-  guard: (unit, call, isLast) => {
-    if (!isLast) return
-    if (below(unit, call).length) throwHttpError('请先删除该单位下的子单位')
-    const hasBusiness = business.some(rows => rows.all(call.scope).some(({ OrzCommissionedUnit_ID }) => OrzCommissionedUnit_ID === unit.ID))
-    if (hasBusiness) throwHttpError('该单位已有商机或拜访记录，不能删除')
+  guard: (unit, call, isDeletion) => {
+    if (isDeletion && below(unit, call).length) throwHttpError('请先删除该单位下的子单位')
+    keepForBusiness(unit, call, isDeletion)
   },
   relations: { Parent: units },
   computed: { Children: below },

@@ -49,8 +49,8 @@ const rules: Rules<Tender> = {
       contractsOfTender(ID, scope).map(({ ID, Name, ContractSignedMoney }) => ({ ID, Name, ContractSignedMoney }))
   },
   beforeSave: (_, __, old) => ({ BidStatus: old?.BidStatus ?? 0 }),
-  guard: ({ ID }, { scope }, isLast) => {
-    if (isLast && contractsOfTender(ID, scope).length) throwHttpError('该招标已签订合同，不能删除')
+  guard: ({ ID }, { scope }, isDeletion) => {
+    if (isDeletion && contractsOfTender(ID, scope).length) throwHttpError('该招标已签订合同，不能删除')
   }
 }
 /** Does nothing if the tender already has this state or a later one: the request may be a retry after a lost response. */
@@ -68,8 +68,8 @@ export default [
       ProjectBidStart_ID: old?.ProjectBidStart_ID ?? null,
       ProjectContract_ID: old?.ProjectContract_ID ?? null
     }),
-    guard: (plan, { scope }, isLast) => {
-      if (isLast && hasTenderOrContract(plan, scope)) throwHttpError('该合约规划已生成招投标或合同，不能删除')
+    guard: (plan, { scope }, isDeletion) => {
+      if (isDeletion && hasTenderOrContract(plan, scope)) throwHttpError('该合约规划已生成招投标或合同，不能删除')
     },
     actions: { 'POST PostBidStart': call => parseList<Fields>(call.sent).map(plan => putOut(call, plan)) }
   }),

@@ -92,22 +92,23 @@ export default [
     fields: measurement.fields,
     computed: { PassRate: ({ ID }, { scope }) => rateOf(itemsOf(ID, scope), scope) },
     actions: {
-      POST: ({ create, ...call }) => {
-        const record = create()
-        addItems(record.ID, call as RequestContext)
+      POST: call => {
+        const record = call.create()
+        addItems(record.ID, call)
         return record
       },
-      'POST {ID}/AddCheckItems': ({ record, ...call }) => {
-        addItems(record.ID, call as unknown as RequestContext)
-        return record
+      'POST {ID}/AddCheckItems': call => {
+        addItems(call.record.ID, call)
+        return call.record
       },
       'DELETE {ID}': ({ record, scope }) => {
         for (const item of itemsOf(record.ID, scope)) removeItem(item, scope)
         measurements.remove(record.ID)
         return record
       },
-      'GET GetGroupReport': ({ scope, query, ...call }) => {
-        const records = select(measurements.all(scope), { scope, query, ...call } as RequestContext).matching
+      'GET GetGroupReport': call => {
+        const { scope, query } = call
+        const records = select(measurements.all(scope), call).matching
         const fields = (query('fields') ?? '').split(',').filter(Boolean)
         const all = records.flatMap(({ ID }) => itemsOf(ID, scope))
         return { TotalAverage: rateOf(all, scope), Data: grouped(records, fields, scope) }

@@ -79,7 +79,7 @@ function editWork(work: Task, sent: Fields): Task {
 }
 
 /** Deletes a work item; a task of another area only leaves the plan. */
-function drop(work: Task, plan: Plan): void {
+function removeWork(work: Task, plan: Plan): void {
   if (work.NavToken === plan.NavToken) {
     mustNotBePending(tasks, work, `任务「${work.Title}」`)
     tasks.remove(work.ID)
@@ -87,11 +87,11 @@ function drop(work: Task, plan: Plan): void {
 }
 
 /** The work items in the request. They are missing if only the plan item was changed. */
-function keepWorks(call: RequestContext, plan: Plan): void {
+function saveWorks(call: RequestContext, plan: Plan): void {
   if (!('ProjectOthers' in call.body)) return
   const sent = parseList<Fields>(call.body.ProjectOthers)
   const old = worksOf(plan, call.scope)
-  for (const work of old) if (!sent.some(({ ID }) => ID === work.ID)) drop(work, plan)
+  for (const work of old) if (!sent.some(({ ID }) => ID === work.ID)) removeWork(work, plan)
   for (const work of sent) {
     const known = old.find(({ ID }) => ID === work.ID)
     if (!text.read(work.Title ?? known?.Title).trim()) throwHttpError('工作内容的名称没有填写')
@@ -108,7 +108,7 @@ function add(call: RequestContext, work: Omit<Task, 'ID' | 'Sort'>): void {
 const order = manualOrder(plans, ['Parent_ID'])
 
 /** Adds a task to the plan: to the item with the same name, otherwise to a new one. */
-export function plan(call: RequestContext, { ID, ...task }: Task): Task {
+export function addToPlan(call: RequestContext, { ID, ...task }: Task): Task {
   const item = plans.all(call.scope).find(({ Name }) => Name === task.Title) ?? itemOf(call, task)
   return tasks.update(ID, { ProjectPlan_ID: item.ID })
 }
@@ -133,7 +133,7 @@ function itemOf(call: RequestContext, task: Omit<Task, 'ID'>): Plan {
 /** An item is deleted with its children. */
 function removeTree(rows: Table<Plan>, item: Plan, scope: string): void {
   for (const part of rows.all(scope)) if (part.Parent_ID === item.ID) removeTree(rows, part, scope)
-  for (const work of worksOf(item, scope)) drop(work, item)
+  for (const work of worksOf(item, scope)) removeWork(work, item)
   rows.remove(item.ID)
 }
 
@@ -186,12 +186,12 @@ export default [
       ...items.actions,
       POST: call => {
         const item = call.create()
-        keepWorks(call, item as unknown as Plan)
+        saveWorks(call, item as unknown as Plan)
         return call.shown(item)
       },
       'PUT {ID}': call => {
         call.change(call.record)
-        keepWorks(call, call.record)
+        saveWorks(call, call.record)
         return call.shown(plans.find(call.record.ID) ?? call.record)
       },
       /** Tasks that aren't in the plan yet. */
@@ -199,10 +199,10 @@ export default [
         tasks
           .all(call.scope)
           .filter(({ ProjectPlan_ID }) => !ProjectPlan_ID)
-          .map(task => plan(call, task).ID),
+          .map(task => addToPlan(call, task).ID),
       'PUT {ID}/Other/{work}': ({ record, work, scope, body }) => shownWork(editWork(workNamed(record, work, scope), body)),
       'DELETE {ID}/Other/{work}': ({ record, work, scope }) => {
-        drop(workNamed(record, work, scope), record)
+        removeWork(workNamed(record, work, scope), record)
         return '删除成功！'
       }
     }

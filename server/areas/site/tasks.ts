@@ -15,7 +15,7 @@ import { checkColleagues } from '../../workflow/approvers'
 import { mustNotBePending } from '../../workflow/records'
 import { leadTo, urge } from '../../workflow/urge'
 import { notify } from '../core/notices'
-import { type Task as Planned, plan, tasks } from './plans'
+import { addToPlan, type Task as Planned, tasks } from './plans'
 
 interface Handover {
   ID: string
@@ -99,9 +99,9 @@ function remind(call: RequestContext & { record: Task }, to: string[]) {
 }
 
 /** Adds the task to the plan if the request asks for it. A task that is in the plan stays there. */
-function saved(call: RequestContext, task: Row): unknown {
+function planIfRequested(call: RequestContext, task: Row): unknown {
   const stored = works.find(task.ID)
-  return stored && call.query('associateFlag') === 'true' && !stored.ProjectPlan_ID ? call.shown(plan(call, stored)) : task
+  return stored && call.query('associateFlag') === 'true' && !stored.ProjectPlan_ID ? call.shown(addToPlan(call, stored)) : task
 }
 
 function checkProgress(task: Task): number {
@@ -137,8 +137,8 @@ export default [
       ProjectPlan_ID: old?.ProjectPlan_ID ?? null
     }),
     actions: {
-      POST: call => saved(call, call.create()),
-      'PUT {ID}': call => saved(call, call.change(call.record)),
+      POST: call => planIfRequested(call, call.create()),
+      'PUT {ID}': call => planIfRequested(call, call.change(call.record)),
       'DELETE {ID}': ({ record }) => {
         if (record.ProjectPlan_ID) throwHttpError(`${record.Title}为同步任务，且有对应的计划，无法删除！`)
         works.remove(record.ID)
