@@ -78,6 +78,7 @@ async function expectTotals(scope: string): Promise<Stored[]> {
   )
   const visas = await report<Stored[]>('Panel/Visa')
   expect(total(visas, 'ConfirmedAmount')).toBe(total(ledger, 'ChangeAmount'))
+  expect(visas.map(({ Name }) => Name)).not.toContain('')
   const changed = ledger.filter(({ ID }) => ofType(1).some(row => row.ProjectContract_ID === ID))
   expect(total(visas, 'PaidAmount')).toBe(total(changed, 'PaidAmount'))
 
@@ -112,7 +113,9 @@ test('all pages show the same totals for the demo data, and no contract is overp
 test('the totals of a contract include its changes, agreements, and payments that are rejected, reduced or paid in full', async () => {
   const { site, boss, insert } = here
   const api = `/api/Pro/${project}`
-  const contract = insert('ProjectContract', project, { Name: '桩基合同', DataType: 0, AuditStatus: 0, ContractSignedMoney: 1000.1 })
+  const contract = insert('ProjectContract', project, {
+    ...{ Name: '桩基合同', Abbreviation: '', DataType: 0, AuditStatus: 0, ContractSignedMoney: 1000.1 }
+  })
   const plan = [100.1, 200, 300, 400].map(PlanAmount => ({ PlanAmount }))
   await site.call('PUT', `${api}/ProjectContract/${contract}`, { ProjectContractPayRecord: plan })
   const { update } = here.server.rows.table<Stored>('ProjectContract')

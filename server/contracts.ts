@@ -68,6 +68,9 @@ export const paymentsOf = ({ ID }: Row): Payment[] =>
     .filter(({ ProjectContract_ID }) => ProjectContract_ID === ID)
     .toSorted((a, b) => a.Sort - b.Sort)
 
+/** Returns the name for charts. Forms store an empty text if there is no short one. */
+export const shortName = ({ Abbreviation, Name }: Contract): string => Abbreviation || Name
+
 export const instalmentName = ({ Name }: Contract, issue: number): string => `${Name}（第${issue}期）`
 
 /** Returns the changes or the agreements of a contract. */

@@ -19,6 +19,10 @@ test('a payment is exact to the cent, needs a confirmation above its plan, and o
   const planned = Number((await amount.inputValue()).replaceAll(',', ''))
   await fillField(page, '产值金额', '1000000.1')
   await expect.poll(() => amount.inputValue()).not.toBe(planned.toLocaleString('en'))
+  await amount.fill('1234.567')
+  await amount.blur()
+  await waitForToast(page, '最多保留2位小数')
+  expect(await amount.inputValue()).toBe('1,234.567')
   await amount.fill(String(planned + 0.01))
   // The phone ends the app in the background: the typed amount comes back, not the planned one.
   await page.reload()

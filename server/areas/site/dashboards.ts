@@ -4,12 +4,14 @@ import { sumOf } from '@/entities/numbers'
 import { type RequestContext, service } from '../../area'
 import {
   additionsOf,
+  type Contract,
   contractPlans,
   contracts,
   contractsOfTender,
   contractTypes,
   isContract,
   parentOf,
+  shortName,
   signedSum,
   targetCost,
   totals
@@ -43,7 +45,7 @@ const visas = ({ scope }: RequestContext) =>
     .map(contract => ({ contract, changes: additionsOf(contract, contractTypes.change) }))
     .filter(({ changes }) => changes.length)
     .map(({ contract, changes }) => ({
-      Name: contract.Abbreviation ?? contract.Name,
+      Name: shortName(contract),
       PaidAmount: totals.PaidAmount(contract),
       VisaAmount: signedSum(changes),
       ReportedAmount: signedSum(changes),
@@ -80,7 +82,11 @@ export default [
     'GET Contract': call => ({ Contract: counts(matching(contracts, call), ({ ContractCategory }) => ContractCategory) }),
     'GET NewAlteration'(call) {
       const changes = matching(contracts, call)
-      return { Contract: counts(changes, row => parentOf(row)?.Abbreviation ?? parentOf(row)?.Name), ContractCount: changes.length }
+      const contractName = (change: Contract) => {
+        const contract = parentOf(change)
+        return contract && shortName(contract)
+      }
+      return { Contract: counts(changes, contractName), ContractCount: changes.length }
     },
     'GET ByBidStart': call => ({
       Contract: counts(tenders.all(call.scope), ({ BidType }) => BidType),

@@ -2,7 +2,7 @@
 import { dynamic } from '@/entities/dynamic'
 import { type RequestContext, service } from '../../area'
 import { now } from '../../clock'
-import { contracts, isContract, totals } from '../../contracts'
+import { contracts, isContract, shortName, totals } from '../../contracts'
 import { throwHttpError } from '../../httpError'
 import { isInProject, projects } from '../../people'
 import { type Row, table } from '../../rows'
@@ -85,7 +85,7 @@ function contractPayments(call: RequestContext) {
     call
   )
     .matching.map(contract => ({
-      Name: contract.Abbreviation || contract.Name,
+      Name: shortName(contract),
       ContractAmount: contract.ContractSignedMoney ?? 0,
       AlterationAmount: totals.ChangeAmount(contract),
       AgreementAmount: totals.AgreeAmount(contract)
