@@ -21,7 +21,7 @@ interface Stored {
   Name: string
   Remark: string
   CirculationStatus: number
-  ProjectOthers: { Title: string }[]
+  ProjectOthers: { ID: string; Title: string }[]
 }
 const fetchStored = async (path: string, name: string) => (await sendRequest<Stored[]>(path)).filter(({ Name }) => Name.startsWith(name))
 const openRecord = (page: Page, name: string) =>
@@ -270,4 +270,24 @@ test('a record that a colleague has edited is only deleted once the user has see
   await visibleElement(page, ':text("占道施工许可（夜间）")').waitFor()
   await remove()
   await expect.poll(() => fetchStored(grants, '占道施工许可')).toEqual([])
+})
+
+test('two users can’t change a work item so that it ends before its start', async () => {
+  const works = [{ Title: '放线定位', StartDateTime: '2026-12-05', EndDateTime: '2026-12-25' }]
+  const { ID, ProjectOthers } = await sendRequest<Stored>(plans, { Name: '样板段施工', ProjectOthers: works })
+  const page = await logInAndOpen('施工计划')
+  await tap(page, 'article:has-text("样板段施工") button:text-is("修改")')
+  const saveUntil = async (day: string) => {
+    await field(page, '计划结束时间').tap()
+    await visibleElement(page, `.van-picker li :text-is("${day}日")`).tap()
+    await tap(page, '.van-picker__confirm')
+    await confirm(page)
+  }
+  await sendRequest(`${api}/ProjectPlan/${ID}/Other/${ProjectOthers[0]?.ID}`, { StartDateTime: '2026-12-24' }, 'PUT')
+  await saveUntil('23')
+  await waitForToast(page, '计划起始时间大于计划结束时间')
+  await saveUntil('26')
+  await waitForToast(page, '修改成功')
+  const [plan] = await fetchStored(plans, '样板段施工')
+  expect(plan?.ProjectOthers).toMatchObject([{ StartDateTime: '2026-12-24', EndDateTime: '2026-12-26' }])
 })

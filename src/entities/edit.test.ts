@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { ApiError, editConflict } from '@/utils/request/error'
 import { nameRevision } from '@/utils/request/revisions'
 import { files } from './codecs'
-import { createEdit } from './edit'
+import { acceptAll, createEdit } from './edit'
 import { defineEntity } from './entity'
 
 const drawing = defineEntity('Drawing', { Pages: files })
@@ -28,7 +28,7 @@ test('after a conflict, an edit is merged with the latest version, and unchanged
       return '修改成功'
     }
   })
-  expect(await save({ Pages: [page('a'), page('c')] })).toBe('修改成功')
+  expect(await save({ Pages: [page('a'), page('c')] }, acceptAll)).toBe('修改成功')
   const { Revision, ...merged } = stored(2, 'a', 'b', 'c')
   expect(sent).toEqual([expect.anything(), merged])
 })

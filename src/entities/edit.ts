@@ -6,6 +6,14 @@ import type { Fields, RawRecord } from './codec'
 import type { Entity, RecordOf } from './entity'
 import { createMerge, isSame } from './merge'
 
+/**
+ * Checks the merged values if others have changed some of them (`theirs`). Resolves to `false` if they can't be saved: then the form has
+ * taken `theirs` over, and shows the reason.
+ */
+export type Review<R, V> = (theirs: Partial<V>, merged: V, stored: R) => Promise<boolean>
+/** For forms without required lists and without rules between their fields: what two users have entered always fits together. */
+export const acceptAll = async (): Promise<boolean> => true
+
 interface MergedEdit<R, V, A> {
   /** The record as the form was opened with it. */
   opened: R
@@ -15,11 +23,6 @@ interface MergedEdit<R, V, A> {
   valuesOf(record: R): V
   /** Sends the merged values. `stored` is the version that they were merged with: the request layer names its revision. */
   send(values: V, stored: R): Promise<A>
-  /**
-   * Checks the merged values if others have changed some of them (`theirs`). Resolves to `false` if they can't be saved: then the form has
-   * taken `theirs` over, and shows the reason.
-   */
-  review?(theirs: Partial<V>, merged: V, stored: R): Promise<boolean>
   fields?: Fields
 }
 
@@ -31,16 +34,16 @@ const attempts = 5
  * revisions rejects an edit that was merged with an old version; then it is merged again, without asking the user. Rejects with an
  * `ApiError` if `review` has refused the merged values.
  */
-export function createMergedEdit<R, V extends object, A>({ opened, newest, valuesOf, send, review, fields = {} }: MergedEdit<R, V, A>) {
+export function createMergedEdit<R, V extends object, A>({ opened, newest, valuesOf, send, fields = {} }: MergedEdit<R, V, A>) {
   let merged = createMerge(fields, valuesOf(opened) as RawRecord)
   let stored = opened
-  return async (typed: V): Promise<A> => {
+  return async (typed: V, review: Review<R, V>): Promise<A> => {
     for (let attempt = 1; ; attempt++) {
       stored = (await newest().catch(() => undefined)) ?? stored
       const current = valuesOf(stored) as RawRecord
       const values = merged(typed as RawRecord, current) as V
       const theirs = Object.entries(values).filter(([field, value]) => !isSame(value, (typed as RawRecord)[field]))
-      if (theirs.length && review && !(await review(Object.fromEntries(theirs) as Partial<V>, values, stored))) {
+      if (theirs.length && !(await review(Object.fromEntries(theirs) as Partial<V>, values, stored))) {
         // The form shows the merged values now.
         merged = createMerge(fields, current)
         throw new ApiError(editConflict)
@@ -65,18 +68,16 @@ interface Edit<F, A> {
   send(record: Record<string, unknown>, stored: RecordOf<F>): Promise<A>
   /** The values that the form shows of a record, where they differ from the record's own. */
   fill?(record: RecordOf<F>): Partial<RecordOf<F>>
-  review?: MergedEdit<RecordOf<F>, Partial<RecordOf<F>>, A>['review']
   /** Completes the merged values before they are sent. */
   complete?(values: Partial<RecordOf<F>>, stored: RecordOf<F>): Partial<RecordOf<F>>
 }
 
 /** The same for a form whose fields are those of an entity. */
-export const createEdit = <F, A>({ entity, opened, newest, send, fill, review, complete }: Edit<F, A>) =>
+export const createEdit = <F, A>({ entity, opened, newest, send, fill, complete }: Edit<F, A>) =>
   createMergedEdit({
     fields: entity.fields,
     opened,
     newest,
-    review,
     valuesOf: record => entity.fromForm({ ...record, ...fill?.(record) }),
     send: (values, stored) => send(entity.edit(stored, complete?.(values, stored) ?? values), stored)
   })

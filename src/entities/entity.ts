@@ -34,7 +34,7 @@ export interface Entity<F> {
   /** Converts the fields of a record for a request. The server ignores fields that only it may set. */
   write(record: Partial<RecordOf<F>>): Record<string, unknown>
   /**
-   * Returns a whole record to send: unchanged fields exactly as the server has sent them. Only for `createEdit`.
+   * Returns a whole record to send: unchanged fields exactly as the server has sent them. Only for merged edits: see edit.ts.
    */
   edit(record: RecordOf<F>, values: Partial<RecordOf<F>>): Record<string, unknown>
   show(record: RecordOf<F>, field: keyof F | keyof Common): string

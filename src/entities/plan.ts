@@ -50,8 +50,5 @@ export function paceOf(planned: string, actual: string): { text: string; look: L
 }
 
 /** Returns the error message if a period ends before it starts. */
-export function misdated(planned: readonly [string, string], actual: readonly [string, string]): string | undefined {
-  const isWrong = ([from, to]: readonly [string, string]) => from && to && from > to
-  if (isWrong(planned)) return '计划起始时间大于计划结束时间'
-  return isWrong(actual) ? '实际起始时间大于实际结束时间' : undefined
-}
+export const misdated = (kind: '计划' | '实际', from?: unknown, to?: unknown): string | undefined =>
+  from && to && String(from) > String(to) ? `${kind}起始时间大于${kind}结束时间` : undefined

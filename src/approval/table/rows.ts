@@ -14,6 +14,7 @@ import { parseRecord } from '@/entities/json'
 import { isSame } from '@/entities/merge'
 import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
 import type { FormField, FormValues } from '@/forms/formList/fields'
+import type { Accept } from '@/forms/formList/saving'
 import { useUser } from '@/store/user'
 import { guid, where } from '@/utils/where'
 import { hostLabel } from '../host'
@@ -24,8 +25,6 @@ import { initialValues } from './defaults'
 
 /** The main form contains its headers. Those of its parts are loaded separately. */
 export type Table = Pick<CustomTable, 'ID' | 'Name'> & Partial<CustomTable>
-
-type Review = (theirs: FormValues) => Promise<boolean>
 
 /** The value is a list, but with one entry at most. */
 const isSingle = (field: FormField) => 'type' in field && field.type === 'radio'
@@ -73,12 +72,11 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
     Host: hostLabel(),
     ...(isPart && { Parent_ID: PrimaryKeyValue })
   })
-  const saveEditOf = (opened: CustomRow, review: Review) =>
+  const saveEditOf = (opened: CustomRow) =>
     createMergedEdit({
       fields: Object.fromEntries((loaded.value.value?.fields ?? []).filter(isSingle).map(({ code }) => [code, link])),
       opened,
       newest: find,
-      review,
       valuesOf,
       async send(merged: FormValues, { ID }) {
         const sent = sentOf(merged)
@@ -88,18 +86,15 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
     })
   let saveEdit: ReturnType<typeof saveEditOf> | undefined
 
-  /**
-   * Stores the values if they have changed since the last time. Returns the row's ID, and the summary for its approvers. `review` checks what
-   * others have changed meanwhile.
-   */
-  async function store(values: FormValues, review: Review): Promise<{ ID: string; summary: string }> {
+  /** Stores the values if they have changed since the last time. Returns the row's ID, and the summary for its approvers. */
+  async function store(values: FormValues, accept: Accept): Promise<{ ID: string; summary: string }> {
     if (!row.value) {
       const sent = sentOf(values)
       row.value = { ...(await OrzCustomizeTableRow(sent)), SysCustomTableColumns: sent.SysCustomTableColumns }
     } else if (!isSame(values, stored)) {
       if (!pageType) await revokeEarlierStart(row.value.ID)
-      saveEdit ??= saveEditOf(row.value, review)
-      row.value = await saveEdit(values)
+      saveEdit ??= saveEditOf(row.value)
+      row.value = await saveEdit(values, accept)
     }
     stored = parseRecord(JSON.stringify(values))
     return { ID: row.value.ID, summary: formSummary(row.value.SysCustomTableColumns) }

@@ -56,6 +56,8 @@ function* wrong(field: FormField, values: FormValues, byCode: Map<string, FormFi
   if (!empty && minlength && (typeof value === 'string' || Array.isArray(value)) && value.length < minlength)
     yield errTips || `${label}最小长度是${minlength}`
   if (sameCode && value !== values[sameCode]) yield `${label}与${byCode.get(sameCode)?.label ?? ''}不同`
+  const refusal = field.refuse?.(values)
+  if (refusal) yield refusal
 }
 
 /** Yields all faults in the order of the fields. If two fields share a code, the later one counts. */

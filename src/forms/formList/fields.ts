@@ -33,6 +33,8 @@ export interface AnyField<Code extends string = string> {
   maxlength?: number
   /** The value must equal that of another field. */
   sameCode?: Code
+  /** Returns why the value doesn't fit those of other fields. */
+  refuse?(values: FormValues): string | undefined
   /** The group to which the field belongs. */
   GroupName?: string
   /** The field is shown, and then required, while this holds for the values `x`, as in `x.QSType == "安全"`. */

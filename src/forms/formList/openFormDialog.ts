@@ -2,6 +2,7 @@ import type { glyphs } from '@/glyphs'
 import { openDialog } from '@/runtime/present'
 import FormDialog from './FormDialog.vue'
 import type { FormField, FormValues } from './fields'
+import type { Accept } from './saving'
 
 export interface FormQuestion<Code extends string = string> {
   title: string
@@ -23,8 +24,10 @@ export interface FormQuestion<Code extends string = string> {
   fields?: readonly FormField<Code>[] | ((values: FormValues) => readonly FormField<Code>[])
   /** The initial values. They keep the user's input when the dialog is closed. */
   values?: FormValues
-  /** Called with validated values, once at a time. The dialog stays open if it rejects or returns false. */
-  save?(values: Record<NoInfer<Code>, unknown>): unknown
+  /**
+   * Called with validated values, once at a time. The dialog stays open if it rejects or returns false. An edit passes `accept` on to its merge.
+   */
+  save?(values: Record<NoInfer<Code>, unknown>, accept: Accept): unknown
 }
 
 /** Opens a dialog with form fields, or a confirm dialog without fields. Resolves to `true` after `save` has succeeded. */

@@ -8,7 +8,14 @@ import { ApiError, type Submission } from '@/utils/request'
 import { useSubmission } from './drafts'
 import type { FormValues } from './fields'
 
-type SubmittedForm = Readonly<Ref<{ checkForm(): Promise<FormValues | false> } | null>>
+/** Checks a form together with the values that others have changed meanwhile. See `Review` in entities/edit.ts. */
+export type Accept = (theirs: FormValues) => Promise<boolean>
+
+interface CheckedForm {
+  checkForm(): Promise<FormValues | false>
+  accept?: Accept
+}
+type SubmittedForm = Readonly<Ref<CheckedForm | null>>
 
 /** The form stays for this time after it was saved, so that a double tap on its button doesn't reach the page below. In milliseconds. */
 const doubleTap = 500
@@ -18,12 +25,12 @@ const submissions = new WeakMap<SubmittedForm, Submission>()
 
 /**
  * Returns the function that checks a form, submits it once at a time, and then goes back by `pages`; 0 stays.
- * `send` resolves to the success message, or to nothing if it has sent nothing. After a failure, which the request layer has
- * reported, the form keeps its values. `sending` is the text of the loading mask.
+ * `send` resolves to the success message, or to nothing if it has sent nothing. It passes `accept` on to the merge of an edit. After a
+ * failure, which the request layer has reported, the form keeps its values. `sending` is the text of the loading mask.
  */
 export function useFormSubmit(
   form: SubmittedForm,
-  send: (values: FormValues) => Promise<string | undefined>,
+  send: (values: FormValues, accept: Accept) => Promise<string | undefined>,
   pages = 1,
   sending = '提交中...'
 ) {
@@ -36,10 +43,12 @@ export function useFormSubmit(
     saving.value = true
     const leave = createGoBack()
     try {
-      const values = await form.value?.checkForm()
+      const checked = form.value
+      const values = await checked?.checkForm()
       if (!values) return
+      const accept: Accept = async theirs => (await checked?.accept?.(theirs)) ?? true
       $tip.loading(sending)
-      const done = await submit(async () => (await send(values)) ?? false)
+      const done = await submit(async () => (await send(values, accept)) ?? false)
       $tip.loaded()
       if (!done) return
       markSaved(page)

@@ -2,7 +2,7 @@
 import { reactive } from 'vue'
 import { addExtendProperty, deleteExtendProperty, type ExtendProperty, editExtendProperty, getExtendProperties } from '@/api/ModelViewer'
 import { once } from '@/common/once'
-import { createMergedEdit } from '@/entities/edit'
+import { acceptAll, createMergedEdit } from '@/entities/edit'
 import { showError, showSuccess } from '@/runtime/dialogs'
 import type { SelectedElement } from '../scene/elements'
 import { createTurns } from './turns'
@@ -57,7 +57,7 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
       const element = chosen()
       if (!draft?.Name || !draft.ComponentName) return showError('请输入相关信息！')
       const { Name, ComponentName } = draft
-      if (draft.ID) await saveEdit?.({ Name, ComponentName })
+      if (draft.ID) await saveEdit?.({ Name, ComponentName }, acceptAll)
       else await addExtendProperty({ Name, ComponentName, ProjectModel_ID: element?.ModelID, Component_ID: element?.ID })
       showSuccess(draft.ID ? '修改成功！' : '添加成功！')
       await attributes.Get()

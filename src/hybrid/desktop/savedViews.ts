@@ -2,7 +2,7 @@
 import { reactive } from 'vue'
 import type { ModelView } from '@/api/ModelViewer'
 import { usePageData } from '@/components/load'
-import { createMergedEdit } from '@/entities/edit'
+import { acceptAll, createMergedEdit } from '@/entities/edit'
 import { createViews } from '../panels/views'
 import type { Scene } from '../scene/scene'
 
@@ -54,7 +54,7 @@ export function createSavedViews(scene: Scene) {
     },
     /** Saves the new name. */
     async saveName({ ID }: ModelView): Promise<void> {
-      await edits.get(ID)?.(nameOf(setting.edited[ID] ?? {}))
+      await edits.get(ID)?.(nameOf(setting.edited[ID] ?? {}), acceptAll)
       delete setting.edited[ID]
     },
     /** Cancels the renaming. */

@@ -7,7 +7,7 @@ import type { CallOptions } from '@/api/endpoint'
 import { type Adjustment, addAdjustment, deleteAdjustment, editAdjustment, getAdjustments } from '@/api/ModelDesk'
 import type { ElementName } from '@/common/elements'
 import { once } from '@/common/once'
-import { createMergedEdit } from '@/entities/edit'
+import { acceptAll, createMergedEdit } from '@/entities/edit'
 import { showError, showMessage, showSuccess } from '@/runtime/dialogs'
 import { forRecord, keepSubmission } from '@/utils/request'
 import { colorRGBtoHex, colorRgb } from '../scene/elements'
@@ -84,8 +84,6 @@ export function createModelChange({ engine, project, models, selection, tree, fi
   const fields = () => written(draft())
 
   const fetchAll = async (options?: CallOptions) => (await getAdjustments({ ProjectID: project }, options)) ?? []
-  /** Saves the adjustment in the form. Returns what is stored then. */
-  let saveEdit: ((typed: Draft) => Promise<Partial<Adjustment>>) | undefined
   const saveEditOf = (opened: Adjustment) =>
     createMergedEdit({
       opened,
@@ -97,6 +95,8 @@ export function createModelChange({ engine, project, models, selection, tree, fi
         return sent
       }
     })
+  /** Saves the adjustment in the form. Returns what is stored then. */
+  let saveEdit: ReturnType<typeof saveEditOf> | undefined
 
   const change = reactive({
     ...empty,
@@ -170,7 +170,7 @@ export function createModelChange({ engine, project, models, selection, tree, fi
     async edit(ID: string): Promise<void> {
       const record = change.allChangeData.find(one => one.ID === ID)
       if (!record || !saveEdit) return
-      Object.assign(record, await saveEdit(draft()))
+      Object.assign(record, await saveEdit(draft(), acceptAll))
       showSuccess('视口名称修改成功！')
       clear()
     },

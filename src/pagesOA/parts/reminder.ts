@@ -5,12 +5,21 @@ import { dateTime } from '@/entities/codecs'
 import { createMergedEdit } from '@/entities/edit'
 import type { Reminder } from '@/entities/reminder'
 import type { FormField, FormValues } from '@/forms/formList/fields'
+import type { Accept } from '@/forms/formList/saving'
 import { guid, where } from '@/utils/where'
 
 export const reminderFields: FormField<keyof Reminder>[] = [
   { code: 'Content', label: '日程内容', el: 'textArea', errTips: '请输入相关信息' },
   { code: 'ReminderStartTime', label: '开始时间', el: 'date', timeType: 'datetime-all', required: false },
-  { code: 'ReminderEndTime', label: '结束时间', el: 'date', timeType: 'datetime-all', required: false },
+  {
+    code: 'ReminderEndTime',
+    label: '结束时间',
+    el: 'date',
+    timeType: 'datetime-all',
+    required: false,
+    refuse: ({ ReminderStartTime: start, ReminderEndTime: end }) =>
+      start && end && dateTime.read(start) > dateTime.read(end) ? '结束时间不能早于开始时间' : undefined
+  },
   { code: 'ReminderCycle', label: '提醒周期', type: 'number', rexStr: /^\d*$/, errTips: '提醒周期应为整数天', required: false }
 ]
 
@@ -26,10 +35,6 @@ export function timed(one: Reminder): Reminder {
     ReminderEndTime: one.ReminderEndTime || whole.ReminderEndTime
   }
 }
-
-/** Returns why a reminder can't be saved. */
-export const reminderFault = ({ ReminderStartTime: start, ReminderEndTime: end }: FormValues): string | undefined =>
-  start && end && dateTime.read(start) > dateTime.read(end) ? '结束时间不能早于开始时间' : undefined
 
 type Place = Pick<Reminder, 'Organization_ID' | 'UserID' | 'Date'>
 
@@ -50,7 +55,7 @@ export async function addReminder(place: Place, values: FormValues): Promise<str
 }
 
 /** Returns the function that saves a changed reminder, which returns the message for the user. */
-export function createReminderEdit(opened: Reminder): (values: FormValues) => Promise<string> {
+export function createReminderEdit(opened: Reminder): (values: FormValues, accept: Accept) => Promise<string> {
   const save = createMergedEdit({
     opened,
     async newest() {
@@ -63,5 +68,5 @@ export function createReminderEdit(opened: Reminder): (values: FormValues) => Pr
       return '修改成功'
     }
   })
-  return values => save(valuesOf(values))
+  return (values, accept) => save(valuesOf(values), accept)
 }

@@ -2,7 +2,7 @@
  * Adds a record once, also at a server that doesn't know idempotency keys: after a lost response, a retry first looks for the
  * record that the earlier attempt may have created.
  */
-import { createEdit } from '@/entities/edit'
+import { acceptAll, createEdit } from '@/entities/edit'
 import { isSame } from '@/entities/merge'
 import { useKept } from '@/forms/formList/drafts'
 import { showMessage } from '@/runtime/dialogs'
@@ -80,7 +80,7 @@ export function createAdding({ entity, api, sharedList, list }: Listed, at: Page
 
   function save(values: Values, stored?: AnyRow): Promise<AnyRow> {
     if (!stored) return add(values)
-    if (api.edit) return editStored(stored)(values)
+    if (api.edit) return editStored(stored)(values, acceptAll)
     if (isMadeOf(stored, values)) return Promise.resolve(stored)
     // A server that knows revisions also knows keys.
     if ('Revision' in stored) return add(values)

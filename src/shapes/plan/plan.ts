@@ -61,19 +61,15 @@ const date = <Code extends string>(code: Code, label: string): FieldOf<'date', C
   required: false
 })
 
-const spansOf = (item: Partial<Plan>) =>
-  [
-    [item.PlanBeginDate ?? '', item.PlanEndDate ?? ''],
-    [item.ActualStartDate ?? '', item.ActualEndDate ?? '']
-  ] as const
-
 /** Returns the first error in the dates of an item or of its work items. */
 function misplanned(item: Partial<Plan>): string | undefined {
   const ofWorks = item.ProjectOthers?.map(work => {
-    const fault = misdated([work.StartDateTime, work.EndDateTime], [work.ActualStartDateTime, work.ActualEndDateTime])
+    const fault =
+      misdated('计划', work.StartDateTime, work.EndDateTime) ?? misdated('实际', work.ActualStartDateTime, work.ActualEndDateTime)
     return fault && `工作内容${work.Title}${fault}`
   })
-  return misdated(...spansOf(item)) ?? ofWorks?.find(Boolean)
+  const ofItem = misdated('计划', item.PlanBeginDate, item.PlanEndDate) ?? misdated('实际', item.ActualStartDate, item.ActualEndDate)
+  return ofItem ?? ofWorks?.find(Boolean)
 }
 
 export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', Component> {

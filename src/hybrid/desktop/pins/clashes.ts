@@ -6,7 +6,7 @@ import { type Clash, type ClashReport, getClash, getClashes, getClashReports } f
 import { uploadFile } from '@/api/upload'
 import { once } from '@/common/once'
 import { day } from '@/entities/codecs'
-import { createMergedEdit } from '@/entities/edit'
+import { acceptAll, createMergedEdit } from '@/entities/edit'
 import { parseList } from '@/entities/json'
 import { isEmpty } from '@/forms/formList/check'
 import { showError, showSuccess } from '@/runtime/dialogs'
@@ -120,7 +120,7 @@ export function createClashForms({ scene, turns, open, close }: Board) {
       const draft = problem.DetailInfo
       if (Object.values(draft).every(isEmpty)) return showError('请输入相关信息！')
       if (draft.ID) {
-        await saveEdit?.(draft)
+        await saveEdit?.(draft, acceptAll)
         return showSuccess('修改成功')
       }
       const send = keepSubmission()

@@ -12,7 +12,7 @@ export interface Scale extends Fields {
 }
 
 const amounts = ['ProjectScale', 'InvestmentAmount', 'ContractAmount', 'CompletedAmount'] as const
-export const totalOf = (scales: readonly Scale[], amount: (typeof amounts)[number]): number => sumOf(scales.map(scale => scale[amount]))
+const totalOf = (scales: readonly Scale[], amount: (typeof amounts)[number]): number => sumOf(scales.map(scale => scale[amount]))
 
 /** One row for each unit. Where only one category has the unit, its row is the total. */
 export function totals(scales: readonly Scale[]): Scale[] {
@@ -90,7 +90,15 @@ export const fields: FormField[] = [
   { code: 'address', label: '项目地址', el: 'area', streetInput: true, mark: separator, placeholder: '请输入', required: false },
   { code: 'PointCoordinates', label: '企业看板位置', el: 'mapLocation', required: false },
   { code: 'ProjectStartDate', label: '起始时间', el: 'date', timeType: 'date', placeholder: '请选择' },
-  { code: 'ProjectEndDate', label: '结束时间', el: 'date', timeType: 'date', placeholder: '请选择', required: false },
+  {
+    code: 'ProjectEndDate',
+    label: '结束时间',
+    el: 'date',
+    timeType: 'date',
+    placeholder: '请选择',
+    required: false,
+    refuse: ({ ProjectStartDate: start, ProjectEndDate: end }) => (end && String(start) > String(end) ? '起始时间大于结束时间' : undefined)
+  },
   { code: 'ProjectCode', label: '项目编号', el: 'selectPop', Pop: true, typeList: [{ text: '手动输入' }, { text: 'MC[2021]' }] },
   {
     code: 'ProjectStage',
@@ -102,7 +110,16 @@ export const fields: FormField[] = [
   },
   { code: 'Abbreviation', label: '项目简称', placeholder: '请输入', required: false },
   { code: 'IsFocus', label: '重点项目', el: 's', required: false },
-  { code: 'ProjectConstructionScales', label: '项目类别', el: 'addProjectBasic', required: false },
+  {
+    code: 'ProjectConstructionScales',
+    label: '项目类别',
+    el: 'addProjectBasic',
+    required: false,
+    refuse(values) {
+      const scales = parseList<Scale>(values.ProjectConstructionScales)
+      return totalOf(scales, 'CompletedAmount') > totalOf(scales, 'ContractAmount') ? '保存失败：已完成产值不能超过总产值!' : undefined
+    }
+  },
   { code: 'ProjectConstructionScalesSum', label: '合计', el: 'addProjectBasic', sum: true, required: false },
   { code: 'ConsultationType', label: '咨询类别', disabled: true, required: false },
   { code: 'Picture', label: '效果图', el: 'uploadVideo', Type: 'image', required: false },

@@ -33,7 +33,7 @@ export function valuesOf({ Title, SubProject, QSType, Description, AnnexFile, Pr
   return { Title, SubProject, QSType, Description, AnnexFile: [...AnnexFile], HazardSource }
 }
 
-export function issueOf({ HazardSource, fileList: _, ...own }: FormValues): Partial<Issue> {
+export function issueOf({ HazardSource, ...own }: FormValues): Partial<Issue> {
   const [hazard] = (HazardSource || []) as ValueOption[]
   return { ...issue.fromForm(own), ProjectHazardSource_ID: hazard?.valueCode ?? '' }
 }

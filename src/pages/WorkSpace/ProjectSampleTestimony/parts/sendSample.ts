@@ -1,6 +1,6 @@
 import { getSampleList, setSample } from '@/api/sampling'
 import { emitChange } from '@/common/changes'
-import { createEdit } from '@/entities/edit'
+import { acceptAll, createEdit } from '@/entities/edit'
 import { parseList } from '@/entities/json'
 import { type Sample, sample } from '@/entities/sample'
 import { openFormDialog } from '@/forms/formList/openFormDialog'
@@ -39,7 +39,7 @@ export const sendSample: Action<Sample> = {
       ],
       async save(values) {
         const lines = parseList<(typeof list)[number]>(values.InspectionRecord).map(({ valueName }) => valueName)
-        await saveEdit(sample.fromForm({ ...values, InspectionRecord: lines }))
+        await saveEdit(sample.fromForm({ ...values, InspectionRecord: lines }), acceptAll)
         emitChange({ kind: 'stale', id: record.ID })
         showMessage({ text: '送检成功' })
       }
