@@ -139,6 +139,17 @@ const casesAtOwnServer: Record<string, Case> = {
     },
     expected: [['基础完成']]
   },
+  'a form whose record a colleague has edited meanwhile': {
+    ...addedPlan('冬储备料'),
+    async retry(page) {
+      const [stored] = await fetchStored(plans, '冬储备料')
+      await sendRequest(`${plans}/${stored?.ID}`, { ...stored, Remark: '同事的备注' }, 'PUT')
+      await fillField(page, '计划事项', '冬储备料清单')
+      await save(page)
+    },
+    result: async () => (await fetchStored(plans, '冬储备料')).map(({ Name, Remark }) => [Name, Remark]),
+    expected: [['冬储备料清单', '同事的备注']]
+  },
   // The page shows by itself what has become of the tap.
   'a button': { ...nextStage('防雷装置审查'), retry: async () => {} }
 }

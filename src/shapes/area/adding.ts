@@ -2,7 +2,7 @@
  * Adds a record once, also at a server that doesn't know idempotency keys: after a lost response, a retry first looks for the
  * record that the earlier attempt may have created.
  */
-import { acceptAll, createEdit } from '@/entities/edit'
+import { createEdit, type Review } from '@/entities/edit'
 import { isSame } from '@/entities/merge'
 import { useKept } from '@/forms/formList/drafts'
 import { showMessage } from '@/runtime/dialogs'
@@ -27,7 +27,7 @@ interface Lost {
 }
 
 /** Returns the function that adds the form's record, which may be called again after a failure. It resolves to the stored record. */
-export function createAdding({ entity, api, sharedList, list }: Listed, at: PageContext): (values: Values) => Promise<AnyRow> {
+export function createAdding({ entity, api, sharedList, list }: Listed, at: PageContext) {
   const { UserID } = useUser().LoginUserInfo
   const findLost = useKept((): Lost | undefined => (lost.attempts.length ? lost : undefined))
   const lost: Lost = findLost('lost') ?? {
@@ -66,11 +66,14 @@ export function createAdding({ entity, api, sharedList, list }: Listed, at: Page
     return entity.read({ ...sent, ...(await api.add?.(at, sent)) }) as AnyRow
   }
 
-  /** Saved again even if nothing has changed: records of several parts may lack some. */
+  /**
+   * Saved again even if nothing has changed: records of several parts may lack some. What differs from the attempt that has created the
+   * record is the work of others.
+   */
   const editStored = (stored: AnyRow) =>
     createEdit({
       entity,
-      opened: stored,
+      opened: { ...stored, ...lost.attempts.findLast(values => isMadeOf(stored, values)) },
       newest: findStored,
       async send(edited, { ID }) {
         const sent = { ...edited, ID }
@@ -78,9 +81,9 @@ export function createAdding({ entity, api, sharedList, list }: Listed, at: Page
       }
     })
 
-  function save(values: Values, stored?: AnyRow): Promise<AnyRow> {
+  function save(values: Values, review: Review<AnyRow, Values>, stored?: AnyRow): Promise<AnyRow> {
     if (!stored) return add(values)
-    if (api.edit) return editStored(stored)(values, acceptAll)
+    if (api.edit) return editStored(stored)(values, review)
     if (isMadeOf(stored, values)) return Promise.resolve(stored)
     // A server that knows revisions also knows keys.
     if ('Revision' in stored) return add(values)
@@ -88,10 +91,10 @@ export function createAdding({ entity, api, sharedList, list }: Listed, at: Page
     throw new ApiError(submitted, 409)
   }
 
-  return async values => {
+  return async (values: Values, review: Review<AnyRow, Values>): Promise<AnyRow> => {
     const stored = lost.attempts.length ? await findStored() : undefined
     try {
-      return await save(values, stored)
+      return await save(values, review, stored)
     } catch (error) {
       if (mayBeStored(error)) lost.attempts.push(values)
       throw error
