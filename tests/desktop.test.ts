@@ -1,4 +1,4 @@
-import type { Browser, Page } from 'playwright-core'
+import type { Browser, Page, Route } from 'playwright-core'
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, inject, test } from 'vitest'
 import type { Controller } from '../src/hybrid/desktop/controller'
@@ -189,13 +189,21 @@ test('pages of the client and the media of pins open in windows', async () => {
   await page.locator('.van-popup[aria-label="全景图"]').waitFor()
 })
 
-test('a reply to a note is added and deleted', async () => {
+test('replies to two notes are added at the same time, and deleted', async () => {
   const page = await openDesk()
   await openTab(page, '批注')
   const note = page.locator('article', { hasText: '架空层净高' })
-  await note.locator('input').fill('已复核')
-  await note.getByRole('button', { name: '回复', exact: true }).click()
-  await waitForToast(page, '添加成功!')
+  const other = page.locator('article').filter({ hasNotText: '架空层净高' }).first()
+  const held: Route[] = []
+  await page.route('**/ProjectModelCommentReply', async route => {
+    held.push(route)
+    if (held.length === 2) for (const request of held) await request.continue()
+  })
+  for (const replied of [note, other]) {
+    await replied.locator('input').fill('已复核')
+    await replied.getByRole('button', { name: '回复', exact: true }).click()
+  }
+  await other.getByText('已复核').waitFor()
   await note.getByText('已复核').waitFor()
   await note.getByRole('button', { name: '删除回复' }).click()
   await page.locator('.van-dialog').getByText('删除', { exact: true }).click()

@@ -4,7 +4,6 @@ import { addModelReply, countModelNotes, deleteModelReply } from '@/api/ModelDes
 import { deleteModelNote, getModelNotes, type ModelNote, type ModelReply } from '@/api/ModelViewer'
 import { once } from '@/common/once'
 import { confirmDeletion, showError, showSuccess } from '@/runtime/dialogs'
-import { forRecord } from '@/utils/request'
 import { combineFilters, where } from '@/utils/where'
 import { noteImage, repliesOf, replyImage } from '../../panels/modelNotes'
 import { elementsOf } from '../../panels/pinned'
@@ -27,6 +26,21 @@ export function createNotes({ scene, turns, open, close }: Board, { noteForms }:
     console.warn('The client has no forms for notes: pass it noteForms.')
     showError('当前客户端不支持此操作')
   }
+
+  async function addReply(note: ShownNote): Promise<void> {
+    const Content = postil.txt_Comment[note.ID]?.trim()
+    if (!Content) return showError('请输入评论内容!')
+    const body = new FormData()
+    body.append('Content', Content)
+    body.append('ProjectModelViewport_ID', note.ID)
+    const reply = await addModelReply(body, { ProjectID })
+    note.ProjectModelCommentReplies.unshift({ ...reply, GraffitiImg: replyImage(ProjectID, reply) })
+    // The user may have gone on typing.
+    if (postil.txt_Comment[note.ID]?.trim() === Content) delete postil.txt_Comment[note.ID]
+    showSuccess('添加成功!')
+  }
+  /** By the note's ID: replies to several notes can be saved at the same time. */
+  const replying = new Map<string, typeof addReply>()
 
   const postil = reactive({
     isShow: false,
@@ -77,17 +91,11 @@ export function createNotes({ scene, turns, open, close }: Board, { noteForms }:
     },
 
     /** Saves the reply that was typed for a note. */
-    SaveComment: once(async (note: ShownNote): Promise<void> => {
-      const Content = postil.txt_Comment[note.ID]?.trim()
-      if (!Content) return showError('请输入评论内容!')
-      const body = new FormData()
-      body.append('Content', Content)
-      body.append('ProjectModelViewport_ID', note.ID)
-      const reply = await forRecord(note.ID, () => addModelReply(body, { ProjectID }))
-      note.ProjectModelCommentReplies.unshift({ ...reply, GraffitiImg: replyImage(ProjectID, reply) })
-      delete postil.txt_Comment[note.ID]
-      showSuccess('添加成功!')
-    }),
+    SaveComment(note: ShownNote): Promise<void> {
+      const add = replying.get(note.ID) ?? once(addReply)
+      replying.set(note.ID, add)
+      return add(note)
+    },
     /** Deletes a reply, after a question. */
     async DeleteComment({ ID, Content }: ModelReply, note: ShownNote): Promise<void> {
       if (!(await confirmDeletion(Content))) return
