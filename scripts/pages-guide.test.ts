@@ -1,4 +1,4 @@
-import { existsSync, readFileSync } from 'node:fs'
+import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import ts from 'typescript'
 import { expect, test } from 'vitest'
@@ -9,9 +9,8 @@ const root = fileURLToPath(new URL('..', import.meta.url))
 function filesInGuide(): Map<string, string> {
   const files = new Map<string, string>()
   for (const [, text = '', code = ''] of readFileSync(`${root}docs/pages.md`, 'utf8').matchAll(/(.*?)^ *```ts\n(.*?)^ *```$/gms)) {
-    const path = root + /`(\w+\/[\w/]+\.ts)`/.exec(text)?.[1]
-    // Other blocks are lines to add to a file of the project.
-    if (!existsSync(path)) files.set(path, code)
+    // Blocks without imports are lines to add to a file of the project.
+    if (code.includes('import ')) files.set(root + /`(\w+\/[\w/]+\.ts)`/.exec(text)?.[1], code)
   }
   return files
 }

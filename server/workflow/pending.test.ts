@@ -11,43 +11,25 @@ beforeAll(async () => {
   ;({ admin, site } = here)
 })
 
-/** What users can do with a record of each type while its approval is pending. Links to model elements are always possible. */
+/** What users can do with a pending record, by its type. Archiving, and linking to model elements, is always possible. */
 const possible = {
-  CostEditingProjectBilling: [],
-  CostEditingProjectReceivablePlan: [],
-  OrzBusinessContract: [],
-  OrzCustomerOpportunities: [],
-  OrzCustomizeTableRow: [],
-  OrzOAApplyRecord: [],
-  ProjectAcceptance: ['PUT {ID}/AutoArchive', 'POST {ID}/File/{folder}'],
-  ProjectBidStart: [],
-  ProjectContract: [],
-  ProjectContractPayRecord: [],
-  ProjectExitWitness: ['PUT {ID}/AutoArchive', 'POST {ID}/File/{folder}'],
   ProjectForm: ['PUT {ID}/IsRead'],
   ProjectMeetingSummary: ['POST {ID}/Readed', 'POST {ID}/Reminders'],
-  ProjectNews: [],
   ProjectOther: [
     ...['POST {ID}/TransferTask/1', 'POST {ID}/TransferTask/2', 'POST {ID}/Reminders', 'POST {ID}/RemindersPrincipal'],
     'POST {ID}/MoveUpDown/{num}'
   ],
-  ProjectParallelTesting: ['PUT {ID}/AutoArchive', 'POST {ID}/File/{folder}'],
-  ProjectReportApproval: ['PUT {ID}/Circulate', 'PUT {ID}/MoveUpDown/{num}'],
-  ProjectReportFile: [],
-  ProjectSampleTestimony: ['PUT {ID}/AutoArchive', 'POST {ID}/File/{folder}'],
-  ProjectSideStation: ['PUT {ID}/AutoArchive', 'POST {ID}/File/{folder}'],
-  ProjectVisitsg: ['PUT {ID}/AutoArchive', 'POST {ID}/File/{folder}']
+  ProjectReportApproval: ['PUT {ID}/Circulate', 'PUT {ID}/MoveUpDown/{num}']
 }
 
 test('a pending record of any type accepts only what its approvers do not decide about', async () => {
-  const [{ areas }, { homeOf }] = [await import('../areas'), await import('../area')]
+  const [{ areas }, { homeOf }, { archiving }] = [await import('../areas'), await import('../area'), await import('../archive')]
   const found: Record<string, string[]> = {}
   for (const { rows, address, actions } of areas) {
     const entity = rows?.entity ?? ''
     if (!rows || !homeOf(rows)?.rules.approval) continue
     const scope = entity.startsWith('Orz') ? admin.OrzID : project
     const own = Object.keys(actions).filter(action => /^(POST|PUT|DELETE) .*\{ID\}/.test(action))
-    found[entity] ??= []
     for (const action of new Set([...own, 'PUT {ID}', 'DELETE {ID}', 'PUT {ID}/Relation'])) {
       const fields = { Name: '一号楼', AuditStatus: 1, CreatedBy: admin.UserID, UserID: admin.UserID }
       const [method = '', path = ''] = action
@@ -56,8 +38,8 @@ test('a pending record of any type accepts only what its approvers do not decide
         .split(' ')
       const body = { Name: '二号楼', RelationComponent: '[]' }
       const { status, data } = await admin.call<{ Message?: string }>(method, `/api/${scope}/${address}/${path}`, body)
-      if (action.endsWith('Relation')) expect(data.Message).not.toBe(refusal)
-      else if (data.Message !== refusal && status !== 501) found[entity]?.push(action)
+      if (action.endsWith('Relation') || action in archiving.actions) expect(data.Message).not.toBe(refusal)
+      else if (data.Message !== refusal && status !== 501) found[entity] = [...(found[entity] ?? []), action]
     }
   }
   expect(found).toEqual(possible)
