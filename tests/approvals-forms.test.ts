@@ -178,7 +178,21 @@ test('the duration of leave counts only working days, and is updated when type o
 test('a user without the right to send a form sees a message, however the form was opened', async () => {
   const page = await openOfficePage('site', 'WebOA/SendApprovalForm/SendApprovalForm')
   await page.route('**/GetRoleModuleKey?**', route => route.fulfill({ json: [] }))
+  let answer = () => {}
+  await page.route(
+    '**/GetRoleModuleKey?**',
+    async route => {
+      await new Promise<void>(done => {
+        answer = done
+      })
+      await route.fallback()
+    },
+    { times: 1 }
+  )
   await tap(page, '.rows button:has-text("用车申请")')
+  // On a slow line, the form would otherwise open over another one that was tapped meanwhile.
+  await page.locator('.van-toast--loading').waitFor()
+  answer()
   await waitForToast(page, '该角色没有发起审批权限')
   await waitForTitle(page, '发起审批列表')
 
