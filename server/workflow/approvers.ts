@@ -59,6 +59,12 @@ export function approversOf({ StepID, Memberes }: Step, instance: Application & 
   return resolvePeople(ids.length || instance.ProjectInfo_ID ? ids : [leaderIDs.head], instance)
 }
 
+/** Whether the step asks a leader of the applicant for consent, and for nothing else. */
+export const asksLeader = ({ Memberes, IsWhetherToStamp, TaskForm, SysCustomizeTable_ID, BranchType }: Step): boolean =>
+  Memberes.length > 0 &&
+  Memberes.every(({ UserID }) => isLeader(UserID)) &&
+  !(IsWhetherToStamp || TaskForm || SysCustomizeTable_ID || BranchType === 1)
+
 export function mayDecide({ StepType, Members }: Task, application: Application, user: User): boolean {
   const { ProjectInfo_ID = '', ApplyUserID } = application
   if (StepType !== stepTypes.approval && StepType !== stepTypes.start) return false

@@ -5,7 +5,7 @@ import { now } from '../clock'
 import { throwHttpError } from '../httpError'
 import { finalise } from '../idempotency'
 import type { User } from '../people'
-import { approversOf, checkColleagues, choices, resolvePeople, withPeople } from './approvers'
+import { approversOf, asksLeader, checkColleagues, choices, resolvePeople, withPeople } from './approvers'
 import { claim, findOpenTask } from './claim'
 import { checkDemands } from './demands'
 import { sendMessages } from './messages'
@@ -40,19 +40,24 @@ export function save(by: User, before: Instance, changes: Partial<Instance>): In
 }
 
 /**
- * Opens the reached steps. A CC step is finished at once and reaches the next ones. A step waits as long as another one leads to it, so
- * that it opens once, after all its predecessors.
+ * Opens the steps reached from the `passed` one. A CC step is finished at once and reaches the next ones. So is the second of two leader
+ * steps if both have the same leader. A step waits as long as another one leads to it, so that it opens once, after all its predecessors.
  */
-function open(graph: StepGraph, reached: Step[], instance: Instance): { tasks: Task[]; Waiting: string[] } {
+function open(by: User, passed: Step, graph: StepGraph, reached: Step[], instance: Instance): { tasks: Task[]; Waiting: string[] } {
   const stepsOf = (ids: string[]): Step[] => ids.flatMap(id => graph.find(id) ?? [])
   const running = stepsOf(instance.WorkFlowInstanceTasks.filter(isOpen).map(({ StepID }) => StepID))
   const due = new Set([...stepsOf(instance.Waiting ?? []), ...reached])
   const tasks: Task[] = []
   const isNext = (step: Step): boolean => ![...running, ...due].some(other => graph.leads(other, step))
+  const isRepeated = (step: Step): boolean =>
+    asksLeader(passed) && asksLeader(step) && approversOf(step, instance).every(({ UserID }) => UserID === by.ID)
   for (let step = [...due].find(isNext); step; step = [...due].find(isNext)) {
     due.delete(step)
     if (step.StepType === stepTypes.copy) {
       tasks.push(copyTask(withPeople(step, instance).Memberes, step.StepID, step.StepName))
+      for (const next of graph.after(step)) due.add(next)
+    } else if (isRepeated(step)) {
+      tasks.push({ ...taskOf(step, approversOf(step, instance)), ...decided(by, taskStates.passed) })
       for (const next of graph.after(step)) due.add(next)
     } else {
       tasks.push(taskOf(step, approversOf(step, instance)))
@@ -70,7 +75,7 @@ export function goOn(by: User, before: Instance, passed: Step, tasks: Task[], { 
   if (followers.length && !next.length) throwHttpError('请选择下一步')
 
   const Chosen = { ...before.Chosen, ...choices(Executor, next, before) }
-  const opened = open(graph, next, { ...before, WorkFlowInstanceTasks: tasks, Chosen })
+  const opened = open(by, passed, graph, next, { ...before, WorkFlowInstanceTasks: tasks, Chosen })
   const reached = [...tasks, ...opened.tasks]
   const isOver = !reached.some(isOpen)
   return save(by, before, {

@@ -310,6 +310,21 @@ describe('an approval template', () => {
     expect(await approver()).toEqual(['boss'])
     ledBy(admin, boss.UserID)
     expect(await approver()).toEqual(['admin'])
+
+    // Whoever leads the applicant in both ways decides once.
+    const bothLeaders = [
+      createStep('直属领导', [], leader),
+      createStep('分管领导', [], { Memberes: [{ UserID: leaderIDs.head, UserName: '分管领导' }] }),
+      createStep('总经理', [admin])
+    ]
+    const decideFirst = async () => {
+      const { path } = await startApproval(bothLeaders)
+      await decide(boss, path, 'Next')
+      return readHistory(admin, path)
+    }
+    expect(await decideFirst()).toEqual(['发起人3', '直属领导3', '分管领导1'])
+    ledBy(site, boss.UserID)
+    expect(await decideFirst()).toEqual(['发起人3', '直属领导3', '分管领导3', '总经理1'])
     organisationMembers.update(place?.ID ?? '', { DepartID: undefined, DirectSuperior_ID: boss.UserID } as object)
   })
 

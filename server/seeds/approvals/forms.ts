@@ -39,7 +39,7 @@ const car: Field[] = [
   ['提示', 'label', { hint: '市外用车请至少提前一天申请。' }],
   ['申请人', 'orz_user', { value: '登录用户.用户ID' }],
   ['用车部门', 'orz_depart_one', { value: '登录用户.OrzDepart.DepartID' }],
-  ['所属项目', 'select_projcet'],
+  ['所属项目', 'select_projcet', { isOptional: true }],
   ['出发时间', 'input_datetime_local', { value: '时间.明天' }],
   ['用途', 'select2', { options: ['现场踏勘', '资料递送', '接送专家', '会议'] }],
   ['同行人员', 'orz_user_more', { isOptional: true }],
