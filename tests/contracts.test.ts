@@ -44,9 +44,13 @@ test('a payment is exact to the cent, needs a confirmation above its plan, and o
   await page.goBack()
   await openMenuEntry(page, '支付管理')
   const payment = `.well:has-text("${Number(/\d+/.exec(term))} 期"):has-text("消防工程")`
+  const appliedFor = async () =>
+    Number((await visibleElement(page, '.card:has-text("消防工程合同") > .note b').innerText()).replaceAll(/[^\d.]/g, ''))
+  const before = await appliedFor()
   await tap(page, payment)
   await tapButton(page, '撤销')
   await tapButton(page, '撤销')
+  await expect.poll(appliedFor).toBe(before - planned)
   // The sums that the other user sees still contain the revoked payment.
   await visibleElement(other, '.picks button:text-is("第5期")').tap()
   await tapButton(other, '保 存')

@@ -36,11 +36,13 @@ test.each([
   ['1,234,567', '1,234,567'],
   ['12,5', '12,5'],
   ['1a2万', '12万'],
+  ['0050.5', '50.5'],
   ['7.', '7.']
 ])('typing %j shows %j', (keys, shown) => expect(type(keys)).toBe(shown))
 
 test('editing a grouped number changes only the typed digit, and pasted decimals are reported, not cut', () => {
   expect(typedNumber('1,23', '1,234')).toBe('123')
+  expect(typedNumber('00,000', '100,000')).toBe('00000')
   expect(typedNumber('91,234', '1,234')).toBe('91234')
   expect(typedNumber('1,234,5', '1,234')).toBe('1,234,5')
   const pasted = typedNumber('12.345', '', amountLimits)
@@ -52,6 +54,7 @@ test('editing a grouped number changes only the typed digit, and pasted decimals
 
 test.each<[field: FormField, text: string, fault: string | undefined]>([
   [{ type: 'amount' }, '300.005', '最多保留2位小数'],
+  [{ type: 'amount' }, '300.5000', undefined],
   [{ type: 'amount' }, '1000000000000', '超过12位'],
   [{ type: 'quantity' }, '-3', '不能小于0'],
   [{ type: 'quantity' }, '0.125', undefined],

@@ -45,7 +45,8 @@ export function numberFault(value: unknown, { decimals = 20, maxlength = 100, mi
   if (!text) return undefined
   if (digits === undefined) return `“${text}”不是数字，请重新填写`
   if (Number(digits) < min) return `“${text}”不能小于${min}`
-  if (decimalsOf(digits) > decimals) return `“${text}”最多保留${decimals}位小数`
+  // Spreadsheets write 1234.5 as 1234.5000.
+  if (decimalsOf(digits.replace(/0+$/, '')) > decimals) return `“${text}”最多保留${decimals}位小数`
   return wholeLength(digits) > maxlength ? `“${text}”超过${maxlength}位` : undefined
 }
 
@@ -75,7 +76,8 @@ export function typedNumber(text: string, shown: string, { decimals = 20 }: Numb
   const digits = (before === undefined ? undefined : readNumber(ungrouped)) ?? readNumber(text)
   const isIgnored = digits === undefined ? /^[a-z]$/i.test(inserted) : inserted.length === 1 && decimalsOf(digits) > decimals
   if (isIgnored && !isComposing && text.length > shown.length) return before ?? shown
-  return digits ?? text
+  // Digits replace a 0, instead of following it.
+  return (shown === '0' ? digits?.replace(/^0+(?=\d)/, '') : digits) ?? text
 }
 
 /** "1,234.5": one zero too many is seen at once. Text that isn't a number stays as it is. */
