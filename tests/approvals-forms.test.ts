@@ -1,21 +1,12 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, fillField, pickEntry, save, tapButton, waitForApprovalStep, waitForTitle, waitForToast } from './records'
+import { field, fillField, pickEntry, save, setTime, tapButton, waitForApprovalStep, waitForTitle, waitForToast } from './records'
 
 /** Logs in to OA mode and opens a page. `now` sets the phone's clock. */
 async function openOfficePage(name: string, path: string, now?: string): Promise<Page> {
   const page = await newPhonePage()
-  if (now) {
-    await page.clock.setFixedTime(now)
-    // The app corrects the phone's clock by the `Date` header of responses. This hides the header.
-    await page.addInitScript(() => {
-      const { get } = Headers.prototype
-      Headers.prototype.get = function (name) {
-        return name === 'Date' ? null : get.call(this, name)
-      }
-    })
-  }
+  if (now) await setTime(page, now)
   await logIn(page, name, 'OA')
   await visibleElement(page, '.van-tabbar').waitFor()
   await page.goto('about:blank')

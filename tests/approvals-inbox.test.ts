@@ -106,6 +106,34 @@ test('a decision removes the approval from the list and the count, and keeps the
   await expect.poll(() => titles(page)).toEqual(shown.toSpliced(9, 1))
   expect(await visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)).toBe(place)
   await expect.poll(waiting).toBe(before - 1)
+
+  // Approvals can arrive while the project is open.
+  await page.route('**/SystemWorkFlowInstance/Count?**', route => route.fulfill({ json: 88 }))
+  await tap(page, '.van-tabbar-item:has-text("首页")')
+  await expect.poll(waiting).toBe(88)
+})
+
+test('approvers can tell records with a suggested name apart, and read what minutes contain', async () => {
+  const page = await logInAndOpen('巡视')
+  async function send(values: Record<string, string>): Promise<void> {
+    await tap(page, '.add')
+    for (const [label, text] of Object.entries(values)) await fillField(page, label, text)
+    await save(page)
+    await tap(page, `a.card:has-text("${Object.values(values)[0]}")`)
+    await tapButton(page, '发起审批')
+    await tapButton(page, '确定')
+    await waitForToast(page, '审批发起成功')
+  }
+  await send({ 巡视的工程部位: '北侧坡道' })
+  await page.goBack()
+  await openMenuEntry(page, '会议纪要')
+  await send({ 会议名称: '坡道专题会', 会议内容: '坡道止水带重新安装' })
+
+  const approver = await openInbox('boss')
+  await tap(approver, 'a.card:has-text("坡道专题会")')
+  await visibleElement(approver, '.facts:has-text("坡道止水带重新安装")').waitFor()
+  await approver.goBack()
+  await visibleElement(approver, 'a.card:has-text("北侧坡道-临溪新城文化艺术中心")').waitFor()
 })
 
 test("a late response for one list doesn't change another one", async () => {

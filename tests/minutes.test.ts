@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { agree, tap, visibleElement } from './login'
-import { fillField, logInAndOpen, pickAll, save, tapButton, tapMenuAction, waitForToast } from './records'
+import { field, fillField, logInAndOpen, pickAll, save, setTime, tapButton, tapMenuAction, waitForToast } from './records'
 
 test('minutes keep typed and selected members when they are edited, and show who has read them; the others can be reminded', async () => {
   const page = await logInAndOpen('会议纪要')
@@ -27,6 +27,18 @@ test('minutes keep typed and selected members when they are edited, and show who
   await waitForToast(page, '催办成功')
   await reader.getByRole('button', { name: '催办' }).tap()
   await waitForToast(page, '请勿频繁催办')
+})
+
+test('the suggested time of a meeting stays when its form is restored later', async () => {
+  const page = await logInAndOpen('会议纪要')
+  await setTime(page, '2027-01-02T09:30:00+08:00')
+  await page.reload()
+  await tap(page, '.add')
+  await fillField(page, '会议名称', '塔吊验收会')
+  await page.clock.setFixedTime('2027-01-02T13:10:00+08:00')
+  await page.reload()
+  await waitForToast(page, '已恢复未保存的内容')
+  expect(await field(page, '会议时间').innerText()).toContain('2027-01-02 09:30')
 })
 
 test('each menu entry lists the news of its type, and a stamp shows where it was used', async () => {

@@ -30,6 +30,18 @@ export async function openProjectMenu(page: Page): Promise<void> {
 }
 export const openMenuEntry = (page: Page, entry: string): Promise<void> => tap(page, `.menu button:has-text("${entry}")`)
 
+/** Sets the phone's clock, from the next load of the app on. */
+export async function setTime(page: Page, now: string): Promise<void> {
+  await page.clock.setFixedTime(now)
+  // The app corrects the phone's clock by the `Date` header of responses. This hides the header.
+  await page.addInitScript(() => {
+    const { get } = Headers.prototype
+    Headers.prototype.get = function (name) {
+      return name === 'Date' ? null : get.call(this, name)
+    }
+  })
+}
+
 export const waitForTitle = (page: Page, text: string): Promise<void> =>
   visibleElement(page, `h1:text-is("${text}"), h1 > :text-is("${text}")`).waitFor()
 /** Excludes elements that are fading out: they are visible, but can't be tapped. */

@@ -94,7 +94,8 @@ export const projectKinds: Kind[] = [
     取样地点: 'SamplingLocation',
     取样人: 'Sampler',
     见证人: 'SampleWitness',
-    取样日期: 'SamplingDate'
+    取样日期: 'SamplingDate',
+    见证取样记录: 'SamplingRecord'
   }),
   kind('退场见证', 'short', 'ProjectExitWitnesses', {
     工程名称: 'Name',
@@ -141,14 +142,20 @@ export const projectKinds: Kind[] = [
     会议主题: 'Theme',
     会议地点: 'Address',
     会议类型: 'MeetingType',
-    会议时间: 'MeetingDate'
+    会议时间: 'MeetingDate',
+    会议内容: 'Content'
   }),
-  kind('工程新闻', 'short', 'ProjectNews', { 名称: 'Name', 创建时间: 'CreatedTime' }),
+  kind('工程新闻', 'short', 'ProjectNews', {
+    名称: 'Name',
+    创建时间: 'CreatedTime',
+    内容: ({ Content }) => String(Content).replaceAll(/<[^>]+>/g, '')
+  }),
   kind('工作任务', 'usual', 'ProjectOthers', {
     工作内容: 'Title',
     计划开始时间: 'StartDateTime',
     计划结束时间: 'EndDateTime',
-    负责人: 'SysUserInfo'
+    负责人: 'SysUserInfo',
+    描述: 'Description'
   }),
   kind('成果文件', 'usual', 'ProjectReportFiles', { 文件名称: 'Name', 创建时间: 'CreatedTime' })
 ]

@@ -66,3 +66,12 @@ export function* faults(fields: readonly FormField[], values: FormValues): Gener
   const x = reader(values, numbersIn(fields))
   for (const [code, field] of byCode) for (const message of wrong(field, values, byCode, x)) yield { code, message }
 }
+
+/** Returns a message if a record ends before it starts. Its two dates share a name: "PlanBeginDate" and "PlanEndDate". */
+export function dateFault(fields: readonly FormField[], values: FormValues): string | undefined {
+  for (const { code = '', label } of fields) {
+    const start = fields.find(field => field.code !== code && field.code?.replace(/Start|Begin/, 'End') === code)
+    const [from, to] = [values[start?.code ?? ''], values[code]].map(toText)
+    if (from && to && to < from) return `${label}不能早于${start?.label}`
+  }
+}

@@ -132,7 +132,8 @@ export function useDraft(values: Ref<FormValues>, changes: ReturnType<typeof use
     const draft = code && findDraft(code)
     if (!draft) return
     changes.touch()
-    const restored = merge({}, draft.before, draft.typed, values.value)
+    // A new record also keeps the suggested values that the user left as they were, such as the time of a meeting.
+    const restored = values.value.ID === '' ? draft.typed : merge({}, draft.before, draft.typed, values.value)
     Object.assign(values.value, restored)
     // Pages fill in fields that depend on others. What the user typed there wins.
     await nextTick()

@@ -6,6 +6,7 @@ import { choice, codes, day, keys, named, number, people, person, rows, text } f
 import { defineEntity } from '@/entities/entity'
 import { dialogState as dialogs } from '@/runtime/dialogs'
 import { pageKey } from '@/runtime/page'
+import { dateFault } from './check'
 import { beforeCheck } from './context'
 import type { FormField, FormValues } from './fields'
 import { mustFit } from './fit'
@@ -82,6 +83,16 @@ test('pasted text that is too long is rejected with a message, not cut', async (
   Object.assign(dialogs, { message: undefined })
   expect([paste('顶板'), dialogs.message]).toEqual([false, undefined])
   expect([paste('地下室'), dialogs.message?.text]).toEqual([true, '标题最多5字，粘贴的内容过长'])
+})
+
+test('a record must not end before it starts', () => {
+  const dates = [
+    { code: 'PlanBeginDate', label: '计划开始时间' },
+    { code: 'PlanEndDate', label: '计划结束时间' }
+  ]
+  const check = (PlanBeginDate: string, PlanEndDate: string) => dateFault(dates, { PlanBeginDate, PlanEndDate })
+  expect(check('2027-01-02', '2027-01-01')).toBe('计划结束时间不能早于计划开始时间')
+  expect([check('2027-01-02', '2027-01-02'), check('2027-01-02', ''), check('', '2027-01-01')]).toEqual([undefined, undefined, undefined])
 })
 
 test('typing re-renders only the changed field and those that depend on it', async () => {

@@ -16,7 +16,7 @@ export function approvalActions(area: Area, stays = false): Action[] {
       const request = {
         kind,
         TableName: table,
-        InstanceName: [title, nameOf(area, record)].filter(Boolean).join('-'),
+        InstanceName: [typeof title === 'function' ? title(record) : title, nameOf(area, record)].filter(Boolean).join('-'),
         JsonData: { ...summary(record, rows, entity.fields), 附件: record.AnnexFile, ID: record.ID },
         ProjectID: ownerOf(area, at),
         Organization_ID: at.organisation,

@@ -180,7 +180,7 @@ export interface Area<R = AnyRow, L = unknown, Own extends string = never> {
     /** The display fields for approvers. */
     rows: readonly DisplayField<R>[]
     /** Stands before the record's name in the title of the approval. */
-    title?: string
+    title?: string | ((record: R) => string)
     /** By default "office" for the organisation's records, otherwise "project". */
     kind?: Kind
     /** The token of the menu entry whose approval templates are offered, if it isn't the one that opened the page. */

@@ -8,7 +8,7 @@ import { attachments, date, pickPeople, pickUnits } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { addedBy } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
-import { samplingFacts, sendingFacts } from './parts/rows'
+import { samplingFacts, samplingRecord, sendingFacts } from './parts/rows'
 import { sendSample } from './parts/sendSample'
 
 export const samples = defineRecordArea(sample, {
@@ -62,7 +62,8 @@ export const samples = defineRecordArea(sample, {
       ['见证人', 'SampleWitness'],
       ['取样日期', 'SamplingDate'],
       ['施工单位', 'ConstructionUnit'],
-      ['监理单位', 'SupervisingUnit']
+      ['监理单位', 'SupervisingUnit'],
+      samplingRecord
     ]
   },
   archive: true,

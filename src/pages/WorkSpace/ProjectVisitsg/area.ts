@@ -53,6 +53,8 @@ export const visits = defineRecordArea(visit, {
   ],
   approval: {
     table: 'ProjectVisits',
+    // Most patrols keep the suggested name, which is the project's.
+    title: ({ TourEngineeringSite }) => TourEngineeringSite,
     rows: [
       ['工程名称', 'Name'],
       ['巡视的工程部位', 'TourEngineeringSite'],

@@ -103,7 +103,9 @@ export const projectMinutes = defineRecordArea(minutes, {
       ['会议类型', 'MeetingType'],
       ['会议时间', 'MeetingDate'],
       ['发起人', 'CreatedUserInfo'],
-      archiveState
+      archiveState,
+      ['会议成员', 'MeetingMembers'],
+      ['会议内容', 'Content']
     ]
   }
 })

@@ -6,13 +6,15 @@ const fact = (label: string, field: keyof Sample & string): DisplayField<Sample>
 const numbered = (label: string, field: 'SamplingRecord' | 'InspectionRecord'): DisplayField<Sample> =>
   longField(label, record => record[field].map((line, i) => `${i + 1}. ${line}`).join('\n'))
 
+export const samplingRecord = numbered('见证取样记录', 'SamplingRecord')
+
 export const samplingFacts: DisplayField<Sample>[] = [
   fact('编号', 'Code'),
   fact('工程名称', 'Name'),
   fact('工程部位', 'EngineeringSite'),
   fact('取样数量', 'SampleNumber'),
   fact('取样地点', 'SamplingLocation'),
-  numbered('见证取样记录', 'SamplingRecord'),
+  samplingRecord,
   fact('取样人', 'Sampler'),
   fact('见证人', 'SampleWitness'),
   fact('取样日期', 'SamplingDate'),
