@@ -54,22 +54,28 @@ describe('sessions', () => {
     expect(Token).not.toBe(admin.Token)
   })
 
-  test('after ten wrong passwords, an account is locked for a minute, but only for the address that guessed', async () => {
-    const logIn = async (password: string, remoteAddress = '10.0.0.7') =>
-      (
-        await server.fetch(
-          `/api/Home/Login?name=boss&password=${password}`,
-          { method: 'POST' },
-          { incoming: { socket: { remoteAddress } } }
-        )
-      ).status
-    const answers: number[] = []
-    for (let i = 0; i < 11; i++) answers.push(await logIn(`guess${i}`))
-    expect([...answers.slice(-2), await logIn('demo123'), await logIn('demo123', '10.0.0.8')]).toEqual([400, 429, 429, 200])
-    vi.setSystemTime(Date.now() + 61_000)
-    expect(await logIn('demo123')).toBe(200)
-    vi.useRealTimers()
-  })
+  test.each([
+    ['', (address: string) => ({ remoteAddress: address, forwarded: `${Math.random()}` })],
+    ['1', (address: string) => ({ remoteAddress: '127.0.0.1', forwarded: `${Math.random()}, ${address}` })]
+  ])(
+    'after ten wrong passwords, an account is locked for a minute, but only for the address that guessed (%o proxies)',
+    async (proxies, from) => {
+      vi.stubEnv('PROXIES', proxies)
+      const logIn = async (password: string, address = '10.0.0.7') => {
+        const { remoteAddress, forwarded } = from(address)
+        const request = { method: 'POST', headers: { 'X-Forwarded-For': forwarded } }
+        return (await server.fetch(`/api/Home/Login?name=boss&password=${password}`, request, { incoming: { socket: { remoteAddress } } }))
+          .status
+      }
+      const answers: number[] = []
+      for (let i = 0; i < 11; i++) answers.push(await logIn(`guess${i}`))
+      expect([...answers.slice(-2), await logIn('demo123'), await logIn('demo123', '10.0.0.8')]).toEqual([400, 429, 429, 200])
+      vi.setSystemTime(Date.now() + 61_000)
+      expect(await logIn('demo123')).toBe(200)
+      vi.useRealTimers()
+      vi.unstubAllEnvs()
+    }
+  )
 
   test('sessions and records survive a restart, and records keep their order', async () => {
     const { data: saved } = await site.call<Station>('POST', stations(), { Name: '重启之前' })
@@ -262,8 +268,15 @@ describe('records', () => {
     expect(await count()).toBe(before)
   })
 
-  test.each(['', '00000000-0000-0000-0000-000000000000'])('a record without a project (%o) is rejected', async none => {
-    expect((await site.call('POST', `/api/Pro/${none}/ProjectSideStation`, { Name: 'x' })).status).toBe(400)
+  test("a record is rejected if it would belong to no project, or a project's record to an organisation", async () => {
+    const send = async (method: string, path: string, body: object) => (await site.call(method, `/api/${path}`, body)).status
+    for (const none of ['', '00000000-0000-0000-0000-000000000000', site.OrzID]) {
+      expect(await send('POST', `Pro/${none}/ProjectSideStation`, { Name: 'x' })).toBe(400)
+      expect(await send('PUT', `CostPro/${none}/CostProjectInfo`, { Name: 'x' })).toBe(400)
+    }
+    // As a member of an organisation, a guest could read all its records.
+    const guest = server.people.users.insert('', { ID: server.rows.newID(), UserName: '外人' })
+    expect(await send('POST', `Pro/${site.OrzID}/ProjectMember`, { SysUser: { UserID: guest.ID } })).toBe(400)
   })
 
   test('missing endpoints return 501', async () => {

@@ -1,6 +1,6 @@
 /** The server's API, and the files that pages request by a plain URL. */
 import type { HttpBindings } from '@hono/node-server'
-import { Hono } from 'hono'
+import { type Context, Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { cors } from 'hono/cors'
 import { isDiskFull } from './dataFile'
@@ -32,6 +32,7 @@ app.use((c, next) => (c.req.path === '/api/file' ? next() : limited(c, next)))
 
 app.onError((error, c) => {
   if (error instanceof HttpError) return c.json({ Message: error.message }, error.status)
+  if (error instanceof URIError) return c.json({ Message: '请求地址有误' }, 400)
   if (isDiskFull(error)) return c.json({ Message: '服务器磁盘空间不足，数据未保存' }, 507)
   console.error(error)
   // The request has fields of the wrong type, or a filter that is nested too deeply. Nothing was stored: respond with 400.
@@ -42,10 +43,19 @@ app.onError((error, c) => {
 
 app.notFound(c => c.json({ Message: '请求的内容不存在' }, 404))
 
+/**
+ * Returns the address of the client. Behind a proxy, all connections have the proxy's. Each proxy adds the address that it sees to the end
+ * of a header, whose beginning the client can make up.
+ */
+function clientAddress(c: Context): string | undefined {
+  const proxies = Number(process.env.PROXIES ?? 0)
+  const forwarded = proxies > 0 ? c.req.header('X-Forwarded-For')?.split(',').at(-proxies) : undefined
+  return forwarded?.trim() ?? (c.env as Partial<HttpBindings> | undefined)?.incoming?.socket.remoteAddress
+}
+
 app.post('/api/home/login', async c => {
   const query = queryOf(c)
-  const address = (c.env as Partial<HttpBindings> | undefined)?.incoming?.socket.remoteAddress
-  return c.json(await logIn(query('name') ?? '', query('password') ?? '', query('deviceToken') ?? '', address))
+  return c.json(await logIn(query('name') ?? '', query('password') ?? '', query('deviceToken') ?? '', clientAddress(c)))
 })
 
 // Lets pages that were opened with a token check whether it is still valid.

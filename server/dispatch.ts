@@ -10,7 +10,7 @@ import { throwHttpError } from './httpError'
 import { type Attempt, firstAttempt, once } from './idempotency'
 import { mayEnter, organisations, type User } from './people'
 import { withRevisions } from './revision'
-import { type AnyRow, noID, type Row, runInTransaction, type Table } from './rows'
+import { type AnyRow, type Row, runInTransaction, type Table } from './rows'
 import { linkElements } from './viewer/links'
 import { mustNotBePending } from './workflow/records'
 
@@ -51,16 +51,8 @@ for (const area of areas) {
 for (const area of byAddress.values())
   area.actions = Object.fromEntries(Object.entries(area.actions).toSorted(([one], [other]) => parameterCount(one) - parameterCount(other)))
 
-function decoded(part: string): string {
-  try {
-    return decodeURIComponent(part)
-  } catch {
-    return throwHttpError('请求地址有误')
-  }
-}
-
 function parsePath(path: string) {
-  const parts = path.split('/').filter(Boolean).slice(1).map(decoded)
+  const parts = path.split('/').filter(Boolean).slice(1).map(decodeURIComponent)
   const family = families.has(parts[0]?.toLowerCase() ?? '') ? parts.shift() : ''
   if (same('Gobal', parts[0])) parts.shift()
   const scope = isID(parts[0]) ? parts.shift() : ''
@@ -135,8 +127,6 @@ function standardAction(area: Stored, call: RequestContext, method: string, [id,
   }[method]
 }
 
-const isScope = (scope: string): boolean => scope !== '' && scope !== noID
-
 const throwNotBuilt = (method: string, path: string) => throwHttpError(`服务器尚未提供该功能：${method} ${path}`, 501)
 
 function createContext(area: Area, request: ApiRequest, scope: string, attempt: Attempt, action?: object): RequestContext {
@@ -166,8 +156,7 @@ function createContext(area: Area, request: ApiRequest, scope: string, attempt: 
     },
     shown: row => shown(area, call, row),
     list: () => list(stored(), call),
-    // Without a project or organisation, no list would ever contain the record.
-    create: () => (isScope(call.scope) || area.rules.ownedBy === 'everyone' ? create(stored(), call) : throwHttpError('请先选择项目')),
+    create: () => create(stored(), call),
     change: record => change(stored(), call, record as AnyRow)
   }
   return call

@@ -157,7 +157,18 @@ export function newRecord(call: RequestContext) {
   }
 }
 
+/**
+ * Throws if a new record would belong to neither a project nor, for record types of the office, an organisation: no list would contain it,
+ * and a project's member in an organisation would be let into the office.
+ */
+function mustHaveOwner({ rows, rules }: Stored, scope: string): void {
+  if (rules.ownedBy || rules.under) return
+  const [owners, name] = rows.entity.startsWith('Orz') ? [organisations, '组织'] : [projects, '项目']
+  if (!owners.find(scope)) throwHttpError(`请先选择${name}`)
+}
+
 export function create(area: Stored, call: RequestContext): AnyRow {
+  mustHaveOwner(area, call.scope)
   const existing = call.attempt.existing(area.rows)
   if (existing) {
     // Its approval may have been started since the first attempt.
