@@ -129,8 +129,9 @@ describe('records', () => {
 
     const profile = `/api/Pro/ProjectInfo/${project}`
     const { Revision: BaseRevision } = await site.get<typeof made>(profile)
-    const rename = async (who: Caller) => (await who.call('PUT', profile, { Name: '滨江科创中心', BaseRevision })).status
+    const rename = async (who: Caller) => (await who.call('PUT', profile, { Name: '滨江科创中心', LabourFees: 9, BaseRevision })).status
     expect([await rename(admin), await rename(site)]).toEqual([200, 409])
+    expect(await site.get(profile)).not.toHaveProperty('LabourFees')
     expect((await site.call('DELETE', `${stations()}/${made.ID}`)).status).toBe(200)
   })
 

@@ -110,7 +110,10 @@ export interface Rules<T extends Row> {
     as: string[]
     /** Throws if no approval can be started for the record. */
     beforeStart?: (record: T) => void
-    /** Updates the summary that approvers read by what may change while the approval is pending. */
+    /**
+     * Returns the summary that approvers read: what the client has sent, with the amounts of the record itself, and with what may change
+     * while the approval is pending.
+     */
     summary?: (record: T, summary: Fields) => Fields
     /** Returns changes that clear what these steps have entered in the record, because they decide again. */
     reopen?: (record: T, steps: readonly Step[]) => Partial<T>

@@ -185,6 +185,23 @@ test('an approval is only started and decided for what the user has seen', async
   expect(await decide(boss, `${approvals}/${data.InstanceID}`, 'Next', { SeenState })).toBe(3)
 })
 
+test.each([
+  ['ProjectContract', 'ProjectContracts', 'ContractSignedMoney', '合同金额'],
+  ['ProjectBidStart', 'ProjectBidStarts', 'TenderAmount', '招标金额'],
+  ['CostEditingProjectReceivablePlan', 'CostEditingProjectReceivablePlans', 'EstimatedAmount', '预计应收金额'],
+  ['CostEditingProjectBilling', 'CostEditingProjectBillings', 'InvoiceAmount', '发票金额'],
+  ['OrzBusinessContract', 'OrzBusinessContracts', 'ContractAmount', '合同金额']
+])('the approvers of a %s read its own amount, whatever its applicant has sent', async (entity, table, field, label) => {
+  const PrimaryKeyValue = here.insert(entity, entity.startsWith('Orz') ? admin.OrzID : project, { [field]: 900_000, AuditStatus: 0 })
+  const WorkFlowTemplate_ID = here.template([createStep('经理', [boss])], { TableNames: [table] })
+  for (const sent of [{ [label]: 100, 备注: '急' }, { 备注: '急' }]) {
+    const request = { TableName: table, PrimaryKeyValue, WorkFlowTemplate_ID, JsonData: JSON.stringify(sent) }
+    const { data } = await site.call<Answer>('POST', approvals, request)
+    expect(JSON.parse(data.JsonData)).toEqual({ [label]: 900_000, 备注: '急' })
+    await decide(boss, `${approvals}/${data.InstanceID}`, 'Reject')
+  }
+})
+
 test("a template that is changed doesn't change the approvals that have started", async () => {
   const { path, request } = await startApproval([createStep('经理', [boss]), createStep('总经理', [admin])])
   here.server.rows.table('SystemWorkFlowTemplate').update(request.WorkFlowTemplate_ID, { Steps: [createStep('财务', [site])] })

@@ -1,6 +1,6 @@
 import { parseRecord } from '@/entities/json'
-import { area, type RequestContext, service } from '../../area'
-import { mustBeCurrent } from '../../generic'
+import { area, homeOf, type RequestContext, type Stored, service } from '../../area'
+import { change, mustBeCurrent } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { type ListedProject, listed } from '../../lineProjects/listed'
 import { isInProject, type Project, projects, type User } from '../../people'
@@ -33,6 +33,23 @@ interface Setting extends Row {
 /** The scope of each row is its project. */
 const projectSettings = table<Setting>('ProjectSetting')
 
+/** The fields that a project's members edit. Its progress and the fees for it are set elsewhere. */
+const profile = [
+  'Name',
+  'ProjectInfoSubTable',
+  'ProjectInfoExtend',
+  'PointCoordinates',
+  'ProjectConstructionScales',
+  'ProjectConstructionScalesSum',
+  'Picture',
+  'AnnexFile'
+]
+
+function saveProfile(call: RequestContext & { project: string }): Project {
+  const body = Object.fromEntries(profile.flatMap(name => (name in call.body ? [[name, call.body[name]]] : [])))
+  return change(homeOf(projects) as Stored, { ...call, body }, ownProject(call, call.project) as AnyRow & Project) as AnyRow & Project
+}
+
 function ownProject(call: RequestContext, id: string): Project {
   const project = projects.find(id)
   if (!project || !isInProject(call.user, id)) return throwHttpError('项目内不存在该用户', 403)
@@ -45,16 +62,13 @@ export default [
     address: 'Pro/ProjectInfo',
     readOnly: true,
     visible: ({ ID }, { user }) => isInProject(user, ID),
-    // Its profile doesn't move a project to another organisation or business line.
-    beforeSave({ Name }, _, old) {
-      if (!Name?.trim()) throwHttpError('项目名称没有填写')
-      return old && { Organization_ID: old.Organization_ID, ProjectType: old.ProjectType }
-    },
+    // A project stays in its organisation, even if the URL contains another one.
+    beforeSave: ({ Name }, _, old) => (Name?.trim() ? old && { Organization_ID: old.Organization_ID } : throwHttpError('项目名称没有填写')),
     actions: {
       GET: call => select(ownProjects(call.user, call.scope || undefined), call).shown,
       'GET Member': call => select(ownProjects(call.user), call).shown,
       'GET {project}': call => shownProject(call.shown(ownProject(call, call.project)) as AnyRow & Project),
-      'PUT {project}': call => shownProject(call.change(ownProject(call, call.project)) as AnyRow & Project),
+      'PUT {project}': call => shownProject(saveProfile(call)),
       /** Makes the project's number from a rule and a running number. */
       'POST {project}/ResetCode'(call) {
         const { body } = call

@@ -53,7 +53,7 @@ export default [
   area(billings, {
     fields: costBilling.fields,
     computed: computed.billings,
-    approval: { as: ['CostEditingProjectBillings'] },
+    approval: { as: ['CostEditingProjectBillings'], summary: ({ InvoiceAmount }, summary) => ({ ...summary, 发票金额: InvoiceAmount }) },
     // A billing can't be moved to another plan.
     beforeSave: ({ ReceivablePlanID }, _, old) => ({ ReceivablePlanID: old ? old.ReceivablePlanID : ReceivablePlanID }),
     guard: mustNotBeAgreed,

@@ -14,7 +14,10 @@ export default [
   area(plans, {
     fields: receivablePlan.fields,
     computed: { ...computed.plans, ...fromProject('ProjectName CommissionedUnit Department UserName ContractName ContractCode') },
-    approval: { as: ['CostEditingProjectReceivablePlans'] },
+    approval: {
+      as: ['CostEditingProjectReceivablePlans'],
+      summary: ({ EstimatedAmount }, summary) => ({ ...summary, 预计应收金额: EstimatedAmount })
+    },
     guard: mustNotBeAgreed
   }),
   ...plainAreas('CostEditingProjectFile CostEditingProjectFileClass', { readOnly: true }),

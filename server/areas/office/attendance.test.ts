@@ -49,6 +49,8 @@ test('an approved request reduces the remaining leave, and revoking it restores 
     const request = { TableName: 'OrzOAApplyRecords', PrimaryKeyValue: data.ID, WorkFlowTemplate_ID: way, JsonData: '{}' }
     const { data: approval } = await site.call<Answer>('POST', approvals, request)
     expect(JSON.parse(approval.ApplyUserInfo ?? '')).toMatchObject({ 发起人: 'site' })
+    // The approved duration is the one that counts.
+    expect(Object.values(JSON.parse(approval.JsonData))).toContain(Object.values(record).at(-1))
     const path = `${approvals}/${approval.InstanceID}`
     expect(await decide(boss, path, 'Next')).toBe(3)
     return path

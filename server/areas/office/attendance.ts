@@ -1,7 +1,7 @@
 /** Requests of the staff, in the order of their types: leave, errands, trips, overtime and missed punches. */
 import { number } from '@/entities/codecs'
 import { changeJson } from '@/entities/json'
-import { area, type RequestContext, service } from '../../area'
+import { area, type Fields, type RequestContext, service } from '../../area'
 import { moment, now, timeText } from '../../clock'
 import { throwHttpError } from '../../httpError'
 import { isCreator, type User } from '../../people'
@@ -80,11 +80,18 @@ function isUnused({ ID, ApplyType, BeginTime, TotalHours, UserID }: Request): bo
   return remainingOf(UserID, requests.scopeOf(ID) ?? '', false) >= daysOf(Number(TotalHours ?? 0))
 }
 
+/** The approved duration is what counts for the remaining days of leave. */
+const withDuration = ({ ApplyType, TotalDays, TotalHours }: Request, summary: Fields): Fields => ({
+  ...summary,
+  ...(ApplyType === kinds.leave && { 天数: TotalDays }),
+  [ApplyType === kinds.overtime ? '时长' : '时数']: TotalHours
+})
+
 const isOwn = ({ UserID }: Request, user: User, organisation: string): boolean => UserID === user.ID || isCreator(user, organisation)
 
 export default [
   area(requests, {
-    approval: { as: ['OrzOAApplyRecords'], mayRevoke: isUnused },
+    approval: { as: ['OrzOAApplyRecords'], mayRevoke: isUnused, summary: withDuration },
     visible: (request, { user, scope }) => isOwn(request, user, scope),
     fields: { TotalDays: number, TotalHours: number },
     // Users can't send requests in the name of others, or with negative durations, which would add days of leave.

@@ -27,6 +27,7 @@ function check(contract: Contract, { scope }: RequestContext, old?: Contract): P
   // A contract stays where it was added.
   return {
     Expenditure: old?.Expenditure ?? 0,
+    EarlierReceipts: old?.EarlierReceipts,
     ...(old && { Parent_ID: old.Parent_ID }),
     // Another amount or client has to be approved again.
     ...(old && isChanged(businessContract, ['ContractAmount', 'CustomerUnitName'], old, contract) && { AuditStatus: states.unsent })
@@ -48,7 +49,7 @@ function totals(rows: Contract[]) {
 export default area(contracts, {
   fields: businessContract.fields,
   relations: { Parent: contracts },
-  approval: { as: ['OrzBusinessContracts'] },
+  approval: { as: ['OrzBusinessContracts'], summary: ({ ContractAmount }, summary) => ({ ...summary, 合同金额: ContractAmount }) },
   computed: {
     ReceivedAmount: contract => receivedUnder(contract),
     Children: (contract, call) => below(contract, call).map(one => ({ ...one, HasChidren: below(one, call).length > 0 })),

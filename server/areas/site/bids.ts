@@ -10,6 +10,7 @@ import { type Row, table } from '../../rows'
 
 interface Tender extends Row {
   BidStatus?: number
+  TenderAmount?: number
 }
 
 const tenders = table<Tender>(tender.name)
@@ -43,7 +44,7 @@ function putOut(call: RequestContext, sent: Fields): Row {
 const rules: Rules<Tender> = {
   shape: 'List',
   fields: tender.fields,
-  approval: { as: ['ProjectBidStarts'] },
+  approval: { as: ['ProjectBidStarts'], summary: ({ TenderAmount }, summary) => ({ ...summary, 招标金额: TenderAmount }) },
   computed: {
     ProjectContractsInfo: ({ ID }, { scope }) =>
       contractsOfTender(ID, scope).map(({ ID, Name, ContractSignedMoney }) => ({ ID, Name, ContractSignedMoney }))

@@ -88,13 +88,16 @@ function mustHaveContract(contract: Contract): void {
 }
 
 /** Other changes may have been approved since the summary was made. */
-function withSettlement(addition: Contract, summary: Fields): Fields {
-  const now = {
-    合同金额: settlement.ContractTotalAmout(addition),
-    结算调整金额: settlement.AdjustBalanceAmout(addition),
-    结算金额: settlement.TotalBalanceAmout(addition)
+function withAmounts(contract: Contract, summary: Fields): Fields {
+  if (!('结算金额' in summary)) return { ...summary, 合同金额: contract.ContractSignedMoney }
+  return {
+    ...summary,
+    变更金额: settlement.ChangeAmout(contract),
+    协议金额: settlement.AgreeAmout(contract),
+    合同金额: settlement.ContractTotalAmout(contract),
+    结算调整金额: settlement.AdjustBalanceAmout(contract),
+    结算金额: settlement.TotalBalanceAmout(contract)
   }
-  return '结算金额' in summary ? { ...summary, ...now } : summary
 }
 
 /** What an approved contract keeps: its amount, its parties and, for a change, its contract. Changes and agreements correct them. */
@@ -103,7 +106,7 @@ const approved = ['ContractSignedMoney', 'PartyAName', 'PartyBName', 'ProjectCon
 export default [
   area(contracts, {
     fields: entity.fields,
-    approval: { as: ['ProjectContracts', 'ProjectContractBalances'], beforeAgree: mustHaveContract, summary: withSettlement },
+    approval: { as: ['ProjectContracts', 'ProjectContractBalances'], beforeAgree: mustHaveContract, summary: withAmounts },
     computed: { ...totals, ProjectContractPayRecord: paymentsOf },
     parts: paymentsOf,
     beforeSave(contract, call, old) {

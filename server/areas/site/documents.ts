@@ -67,9 +67,9 @@ const browser = (classes: Table<Folder>, files: Table<Document>) => [
     relations: { [classes.entity]: classes },
     fields: { Length: number, Recycle: flag },
     entered: ['UpdatedTime'],
-    beforeSave(file, { scope }) {
+    beforeSave(file, { scope }, old) {
       mustBeKept(classes, file[`${classes.entity}_ID`], scope)
-      return undefined
+      return { ArchivedFrom: old?.ArchivedFrom }
     },
     actions: toBin(files)
   })

@@ -148,13 +148,21 @@ function mustBeSettled({ ActualPaymentAmount }: Payment, { TaskForm }: Step): vo
 }
 
 /** Adds the amounts of the steps so far to the summary: the next approver decides about them. */
-function withAmounts({ ProjectContractPayRecordItems, ActualPaymentAmount }: Payment, { 附件, ID, ...summary }: Fields): Fields {
+function withAmounts(payment: Payment, { 附件, ID, ...summary }: Fields): Fields {
+  const { PaymentMoney, ProjectContractPayRecordItems, ActualPaymentAmount } = payment
   const audited = (ProjectContractPayRecordItems ?? []).map(({ Name, ProjectContractPayRecordItemAmounts: amounts }) => [
     `${Name}金额`,
     sumOf(amounts.map(({ Amount }) => Amount))
   ])
   const paid = ActualPaymentAmount ?? undefined
-  return { ...summary, ...Object.fromEntries(audited), ...(paid !== undefined && { 实际支付金额: paid }), 附件, ID }
+  return {
+    ...summary,
+    '申请金额（元）': PaymentMoney,
+    ...Object.fromEntries(audited),
+    ...(paid !== undefined && { 实际支付金额: paid }),
+    附件,
+    ID
+  }
 }
 
 /** Steps that decide again enter their amounts again. */

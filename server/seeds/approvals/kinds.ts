@@ -168,7 +168,7 @@ export const officeKinds: Kind[] = [
     合同名称: 'Name',
     合同编号: 'ContractCode',
     委托单位: 'CustomerUnitName',
-    '合同金额(元)': 'ContractAmount',
+    合同金额: 'ContractAmount',
     经办人: 'Operator'
   }),
   kind('商机管理', 'fork', 'OrzCustomerOpportunities', {
@@ -207,7 +207,8 @@ export const requestKinds: Kind[] = ['请假申请', '外出申请', '出差申�
     部门: 'DepartName',
     开始时间: 'BeginTime',
     结束时间: 'EndTime',
-    时数: 'TotalHours',
+    ...(applyType === 0 && { 天数: 'TotalDays' }),
+    [applyType === 3 ? '时长' : '时数']: 'TotalHours',
     事由: 'Reason'
   }),
   applyType
