@@ -66,10 +66,11 @@ test('the example page of the guide asks for confirmation, sends a request and h
 })
 
 test("a client's site without the viewer of its server reports that, instead of showing an empty frame", async () => {
-  const page = await openClient({ 'client.html': example.replace('{ token', "{ server: 'http://elsewhere', token") })
+  const page = await openClient({ 'empty.html': '', 'client.html': example.replace('{ token', "{ server: 'http://elsewhere', token") })
   const headers = { 'Access-Control-Allow-Origin': '*', 'Access-Control-Allow-Headers': 'Authorization' }
   await page.route('http://elsewhere/**', route => route.fulfill({ json: [{ ID: 'model' }], headers }))
   await page.route(`${url}/DOZuziz/**`, route => route.fulfill({ status: 404 }))
+  await page.goto(`${url}/client.html`)
   await openExampleModel(page)
   await page.getByText('模型页面没有打开').waitFor()
   expect(reported.join()).toContain('TKBIMModel.html')
