@@ -54,12 +54,46 @@ export function addressIn(folder: string, name: string): string {
   return href
 }
 
-/** Fetches a file of a package, without the user's token. */
-export async function fetchFile(address: string, signal?: AbortSignal): Promise<Uint8Array> {
-  const answer = await fetch(address, { signal })
-  if (!answer.ok) throw new PackageError(`can't be fetched (${answer.status})`)
-  if (Number(answer.headers.get('content-length')) > LIMIT) throw new PackageError(`is larger than ${LIMIT / MB} MB`)
-  return new Uint8Array(await answer.arrayBuffer())
+/** Milliseconds without data after which the connection counts as lost. Some browsers would wait forever. */
+const STALL = 30_000
+/** Delays before further attempts, in milliseconds. Otherwise, a short loss of the connection would end a download of minutes. */
+const DELAYS = [1000, 3000]
+
+/** Fetches a file of a package, without the user's token. Retries if the connection is lost. */
+export async function fetchFile(address: string): Promise<Uint8Array> {
+  for (const delay of DELAYS) {
+    try {
+      return await fetchOnce(address)
+    } catch (error) {
+      if (error instanceof PackageError) throw error
+      await new Promise(done => setTimeout(done, delay))
+    }
+  }
+  return fetchOnce(address)
+}
+
+async function fetchOnce(address: string): Promise<Uint8Array> {
+  const stalled = new AbortController()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const wait = (): void => {
+    clearTimeout(timer)
+    timer = setTimeout(() => stalled.abort(), STALL)
+  }
+  wait()
+  try {
+    const answer = await fetch(address, { signal: stalled.signal })
+    if (!answer.ok) throw new PackageError(`can't be fetched (${answer.status})`)
+    if (Number(answer.headers.get('content-length')) > LIMIT) throw new PackageError(`is larger than ${LIMIT / MB} MB`)
+    const watch = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
+      transform(chunk, to) {
+        wait()
+        to.enqueue(chunk)
+      }
+    })
+    return new Uint8Array(await new Response(answer.body?.pipeThrough(watch)).arrayBuffer())
+  } finally {
+    clearTimeout(timer)
+  }
 }
 
 /** Reads the list of a package. It is the only file in the archive, and named like it. */
