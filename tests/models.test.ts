@@ -182,15 +182,19 @@ test('broken and forbidden models are reported, and the others open', async () =
   await expect.poll(() => heading(frame)).toContain('屋面板')
 })
 
-test('a model that loads at the second attempt is no longer reported as failed', async () => {
+test('on a bad connection, a short loss is made up for, and a longer one is reported with a button that tries again', async () => {
   const page = await logInAndOpen('模型目录')
-  const packages = '**/ExporterTools/output/**'
-  await page.route(packages, route => route.abort())
-  await page.getByText('门卫房模型').tap()
   const inner = page.frameLocator('iframe')
-  await inner.getByText('模型加载失败').waitFor()
-  await page.unroute(packages)
-  await inner.getByRole('button', { name: '重新加载' }).tap()
+  const lost = ['**/hybrid/model.html?*', '**/assets/Tools-*.js', '**/ExporterTools/output/**']
+  for (const files of lost) await page.route(files, route => route.abort())
+  await page.getByText('门卫房模型').tap()
+  const problems = [page.getByText('页面加载失败'), inner.getByText('页面加载失败'), inner.getByText('模型加载失败')]
+  for (const [n, problem] of problems.entries()) {
+    await problem.waitFor()
+    await page.unroute(lost[n] as string)
+    if (n === 2) await page.route('**/output/**/*.zb', route => route.abort(), { times: 1 })
+    await (n ? inner : page).getByRole('button', { name: '重新加载' }).tap()
+  }
   await waitForViewer(page)
   expect(await inner.getByText('加载失败').count()).toBe(0)
 })

@@ -15,7 +15,8 @@ const skipped: Record<string, string> = {
   'photos get the watermark that was set up for their project': storage,
   "elements that are hidden in the tree can't be tapped until they are shown again": viewer,
   'a saved view is restored exactly, also one that was saved after zooming': viewer,
-  'a model that loads at the second attempt is no longer reported as failed': 'the test can only interrupt requests of a browser for models'
+  'on a bad connection, a short loss is made up for, and a longer one is reported with a button that tries again':
+    'the test can only interrupt requests of a browser for models'
 }
 
 beforeEach(({ task, skip }) => skip(task.name in skipped, skipped[task.name]))
