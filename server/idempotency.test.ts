@@ -14,11 +14,10 @@ interface Named {
 let site: Caller
 let admin: Caller
 beforeAll(async () => {
-  const { logIn, people, rows } = await startServer()
+  const { addProject, logIn } = await startServer()
   site = await logIn('site')
   admin = await logIn('admin')
-  people.projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
-  people.projectMembers.insert(project, { ID: rows.newID(), UserID: site.UserID })
+  addProject(project, site)
 })
 
 const post = (who: Caller, path: string, body: unknown) => who.call<Named>('POST', path, body)

@@ -59,13 +59,22 @@ export type Caller = Awaited<ReturnType<typeof logIn>>
 export async function startServer() {
   await addPeople()
   app = (await import('./app')).app
+  const people = await import('./people')
+  const rows = await import('./rows')
   return {
     logIn,
+    /** Adds a project with these members. `admin`, who has created the organisation, needs no membership. */
+    addProject(ID: string, ...members: Caller[]): void {
+      // Some tests use the organisation of the demo data.
+      const owner = people.organisations.all()[0]?.ID ?? organisation
+      people.projects.insert(owner, { ID, Name: '滨江科创中心', ProjectType: 0, CreatedBy: '', CreatedTime: '' })
+      for (const { UserID } of members) people.projectMembers.insert(ID, { ID: rows.newID(), UserID })
+    },
     /** Sends a request with any token, or without one. */
     call,
     /** Opens a URL without a token, as images do. */
     fetch: async (address: string, asked?: RequestInit, env?: object) => app.request(address, asked, env),
-    people: await import('./people'),
-    rows: await import('./rows')
+    people,
+    rows
   }
 }

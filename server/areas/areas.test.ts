@@ -15,12 +15,11 @@ interface Saved {
 }
 
 beforeAll(async () => {
-  const { logIn, people, rows } = await startServer()
+  const { addProject, logIn, rows } = await startServer()
   insert = (entity, record) => rows.table(entity).insert(project, { ID: rows.newID(), ...record })
   admin = await logIn('admin')
   site = await logIn('site')
-  people.projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
-  people.projectMembers.insert(project, { ID: rows.newID(), UserID: site.UserID })
+  addProject(project, site)
 })
 
 const add = async (entity: string, record: object) => (await site.call<Saved>('POST', `${api}/${entity}`, record)).data

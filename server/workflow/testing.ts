@@ -39,9 +39,8 @@ export async function setUpApprovals() {
   const server = await startServer()
   const { addAccount } = await import('../sessions')
   const [admin, site, boss] = [await server.logIn('admin'), await server.logIn('site'), await server.logIn('boss')]
-  const { projects, projectMembers, organisationMembers } = server.people
-  projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
-  for (const { UserID } of [site, boss]) projectMembers.insert(project, { ID: server.rows.newID(), UserID })
+  const { organisationMembers } = server.people
+  server.addProject(project, site, boss)
   const place = organisationMembers.all(admin.OrzID).find(({ UserID }) => UserID === site.UserID)
   organisationMembers.update(place?.ID ?? '', { DirectSuperior_ID: boss.UserID } as object)
 

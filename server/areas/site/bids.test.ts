@@ -9,12 +9,9 @@ interface Saved {
 const [project, other] = ['42111111-2222-4333-8444-555555555555', '52111111-2222-4333-8444-555555555555'] as const
 
 async function logInAsAdmin() {
-  const { logIn, people, rows } = await startServer()
-  const admin = await logIn('admin')
-  for (const ID of [project, other])
-    if (!people.projects.find(ID))
-      people.projects.insert(admin.OrzID, { ID, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
-  return { ...admin, rows }
+  const { addProject, logIn, people, rows } = await startServer()
+  for (const ID of [project, other]) if (!people.projects.find(ID)) addProject(ID)
+  return { ...(await logIn('admin')), rows }
 }
 
 test("a contract plan has at most one tender, and a tender can't return to an earlier state", async () => {

@@ -9,10 +9,9 @@ const file = JSON.stringify([{ FileID: 'f', FileName: '扫描件' }])
 let site: Awaited<ReturnType<Awaited<ReturnType<typeof startServer>>['logIn']>>
 let boss: typeof site
 beforeAll(async () => {
-  const { logIn, people, rows } = await startServer()
+  const { addProject, logIn, rows } = await startServer()
   ;[site, boss] = [await logIn('site'), await logIn('boss')]
-  people.projects.insert(organisation, { ID: project, ProjectType: 0 } as never)
-  people.projectMembers.insert(project, { ID: rows.newID(), UserID: site.UserID })
+  addProject(project, site)
   rows.table('ProjectDepart').insert(project, { ID: 'company', Name: '岩帆工程咨询' })
 })
 

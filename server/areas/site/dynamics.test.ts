@@ -13,16 +13,8 @@ let boss: Caller
 
 beforeAll(async () => {
   const server = await startServer()
-  const { people, rows } = server
   ;[author, admin, boss] = await Promise.all([server.logIn('site'), server.logIn('admin'), server.logIn('boss')])
-  people.projects.insert(admin.OrzID, {
-    ID: project,
-    Name: '滨江科创中心',
-    ProjectType: 0,
-    CreatedBy: admin.UserID,
-    CreatedTime: '2026-03-05'
-  })
-  for (const { UserID } of [author, boss]) people.projectMembers.insert(project, { ID: rows.newID(), UserID })
+  server.addProject(project, author, boss)
 })
 
 const publish = async (post: object, query = '') => (await author.call<{ ID: string }>('POST', feed + query, post)).data

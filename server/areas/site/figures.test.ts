@@ -7,12 +7,10 @@ let site: Caller
 let insert: (entity: string, project: string, ...records: object[]) => string[]
 
 beforeAll(async () => {
-  const { logIn, people, rows } = await startServer()
-  const admin = await logIn('admin')
+  const { addProject, logIn, rows } = await startServer()
   site = await logIn('site')
-  for (const ID of [mine, others])
-    people.projects.insert(admin.OrzID, { ID, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
-  people.projectMembers.insert(mine, { ID: rows.newID(), UserID: site.UserID })
+  addProject(mine, site)
+  addProject(others)
   insert = (entity, project, ...records) =>
     records.map(record => rows.table(entity).insert(project, { ID: rows.newID(), ProjectInfo_ID: project, ...record }).ID)
 })

@@ -5,7 +5,6 @@ const project = '11111111-2222-4333-8444-555555555556'
 const api = `/api/Pro/${project}`
 
 let site: Caller
-let organisation: string
 
 interface Saved {
   ID: string
@@ -13,12 +12,9 @@ interface Saved {
 }
 
 beforeAll(async () => {
-  const { logIn, people, rows } = await startServer()
-  const admin = await logIn('admin')
-  organisation = admin.OrzID
-  people.projects.insert(organisation, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
+  const { addProject, logIn, rows } = await startServer()
   site = await logIn('site')
-  people.projectMembers.insert(project, { ID: rows.newID(), UserID: site.UserID })
+  addProject(project, site)
 
   const items = [
     { Name: '安全管理制度', TotalScore: 60 },
@@ -26,7 +22,7 @@ beforeAll(async () => {
   ]
   rows
     .table('ProjectSaveAssessTemplate')
-    .insert(organisation, { ID: rows.newID(), Name: '安全员考核', Sort: 0, AssessType: 0, ProjectSaveAssessDetails: items })
+    .insert(site.OrzID, { ID: rows.newID(), Name: '安全员考核', Sort: 0, AssessType: 0, ProjectSaveAssessDetails: items })
 })
 
 const save = (method: string, address: string, body: object) => site.call<Saved & { Message?: string }>(method, `${api}/${address}`, body)

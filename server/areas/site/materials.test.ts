@@ -7,9 +7,9 @@ const element = '41111111-2222-4333-8444-555555555555'
 
 let admin: Caller
 beforeAll(async () => {
-  const { logIn, people, rows } = await startServer()
+  const { addProject, logIn, rows } = await startServer()
   admin = await logIn('admin')
-  people.projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
+  addProject(project)
   const ProjectMaterialTrackingTemplateState = ['下单', '进场', '安装'].map((Name, i) => ({ StateID: `s${i}`, Name, Color: `${i},0,0` }))
   rows.table('MaterialTrackingTemplate').insert(project, { ID: 'template', Name: '幕墙', ProjectMaterialTrackingTemplateState })
   const tracked = { ModelID: 'model', ComponentID: '7', TemplateID: 'template', StateID: 's0', StateName: '下单' }

@@ -12,9 +12,9 @@ interface Item {
 
 let admin: Caller
 beforeAll(async () => {
-  const { logIn, people, rows } = await startServer()
+  const { addProject, logIn, rows } = await startServer()
   admin = await logIn('admin')
-  people.projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
+  addProject(project)
   const templates = rows.table('OrzActualMeasurement')
   const template = { IsEnable: true, ValueType: 0, MinValue: -5, MaxValue: 5, Parent_ID: 'walls' }
   templates.insert(admin.OrzID, { ID: 'walls', Name: '砌筑工程' })

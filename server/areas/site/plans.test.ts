@@ -26,12 +26,11 @@ let admin: Caller
 let site: Caller
 let boss: Caller
 beforeAll(async () => {
-  const { logIn, people, rows } = await startServer()
+  const { addProject, logIn, rows } = await startServer()
   admin = await logIn('admin')
   site = await logIn('site')
   boss = await logIn('boss')
-  people.projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
-  for (const { UserID } of [site, boss]) people.projectMembers.insert(project, { ID: rows.newID(), UserID })
+  addProject(project, site, boss)
   const classes = rows.table<{ ID: string; Name: string }>('ProjectNewPlanClass')
   classes.insert(project, { ID: rows.newID(), Name: '总控计划' })
 })

@@ -19,12 +19,10 @@ interface Approval {
 let site: Caller
 let boss: Caller
 beforeAll(async () => {
-  const { logIn, people, rows } = await startServer()
-  const admin = await logIn('admin')
+  const { addProject, logIn } = await startServer()
   site = await logIn('site')
   boss = await logIn('boss')
-  people.projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
-  people.projectMembers.insert(project, { ID: rows.newID(), UserID: site.UserID })
+  addProject(project, site)
 })
 
 const saved = async <T = Approval>(method: string, address: string, body?: object) => (await site.call<T>(method, address, body)).data

@@ -11,9 +11,9 @@ interface Notice {
 
 let admin: Caller
 beforeAll(async () => {
-  const { logIn, people } = await startServer()
+  const { addProject, logIn } = await startServer()
   admin = await logIn('admin')
-  people.projects.insert(admin.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
+  addProject(project)
 })
 
 test('a rectification notice includes the published issues of its check, and keeps its only reply when it is edited', async () => {

@@ -10,10 +10,9 @@ interface Saved {
 const project = '41111111-2222-4333-8444-555555555555'
 
 test('items belong to a main item and are deleted with it, and the server calculates their sums', async () => {
-  const { logIn, people } = await startServer()
+  const { addProject, logIn } = await startServer()
   const admin = await logIn('admin')
-  for (const ID of [project, '51111111-2222-4333-8444-555555555555'])
-    people.projects.insert(admin.OrzID, { ID, Name: '滨江科创中心', ProjectType: 0, CreatedBy: admin.UserID, CreatedTime: '' })
+  for (const ID of [project, '51111111-2222-4333-8444-555555555555']) addProject(ID)
   const plan = `/api/Pro/${project}/SafetyFundPlan`
   const add = async (record: object, address = plan) => (await admin.call<Saved>('POST', address, record)).data
   const names = async () => (await admin.get<Saved[]>(plan)).map(({ Name }) => Name)

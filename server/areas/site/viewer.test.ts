@@ -15,9 +15,8 @@ beforeAll(async () => {
   server = await startServer()
   site = await server.logIn('site')
   const { people, rows } = server
-  people.projects.insert(site.OrzID, { ID: project, Name: '滨江科创中心', ProjectType: 0, CreatedBy: site.UserID, CreatedTime: '' })
+  server.addProject(project, site)
   people.projects.insert(rows.newID(), { ID: foreign, Name: '别家的项目', ProjectType: 0, CreatedBy: '', CreatedTime: '' })
-  people.projectMembers.insert(project, { ID: rows.newID(), UserID: site.UserID })
   const add = (of: string, DBName: string) => rows.table('ProjectModel').insert(of, { ID: rows.newID(), DBName }).ID
   tower = add(project, 'DemoOfficeTower01')
   gatehouse = add(project, 'DemoGatehouse001')
