@@ -11,6 +11,7 @@ import { followReleases } from './runtime/code'
 import { startDevice } from './runtime/device'
 import { ignoreDoubleTaps } from './runtime/doubleTap'
 import { enableKeyboardNavigation } from './runtime/keyboard'
+import { returnFromOutside } from './runtime/outside'
 import { setPageSource } from './runtime/pages'
 import { onPushIdentity } from './runtime/push'
 import { loadSecrets, token } from './runtime/secrets'
@@ -35,6 +36,7 @@ registerParts(app)
 useThemes()
 setSession(sessionCalls)
 setPageSource({ load: loadPage, has: hasPage, home: () => versionConfig(mode.value).tabPath })
+await returnFromOutside()
 startPages((token.get() && currentRoute()) || loginPage)
 app.mount('#app')
 enableKeyboardNavigation()

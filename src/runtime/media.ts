@@ -2,10 +2,13 @@
  * Lets the user take or choose pictures, videos and files. Every function resolves to files that can be uploaded, or to an empty list
  * if the user cancels.
  */
-import { Camera, CameraErrorCode, type MediaResult, MediaType, MediaTypeSelection } from '@capacitor/camera'
+import { Camera, CameraErrorCode, CameraResultType, CameraSource, type MediaResult, MediaTypeSelection } from '@capacitor/camera'
+import { Capacitor } from '@capacitor/core'
+import { Directory, Filesystem } from '@capacitor/filesystem'
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
 import { hideLoading, showConfirm, showLoading, showMessage } from './dialogs'
-import { isNative } from './native'
+import { isNative, platform } from './native'
+import { goOutside } from './outside'
 
 interface Pictures {
   /** The highest number of files. */
@@ -16,8 +19,15 @@ interface Pictures {
 
 export const takePhoto = ({ quality }: Pictures = {}): Promise<File[]> =>
   isNative
-    ? fromPhone(async () => [await Camera.takePhoto({ quality: quality ?? defaultQuality })])
+    ? fromPhone(async () => [await openCamera(quality ?? defaultQuality)])
     : fromBrowser({ accept: 'image/*', capture: 'environment' }, quality)
+
+async function openCamera(quality: number): Promise<Partial<MediaResult>> {
+  if (platform !== 'android') return Camera.takePhoto({ quality })
+  // Only this older function still returns the photo if Android has ended the app meanwhile: see outside.ts.
+  const { path } = await Camera.getPhoto({ quality, source: CameraSource.Camera, resultType: CameraResultType.Uri })
+  return { uri: path }
+}
 
 const selections = { image: MediaTypeSelection.Photo, video: MediaTypeSelection.Video, all: MediaTypeSelection.All }
 const accepted = { image: 'image/*', video: 'video/*', all: 'image/*,video/*' }
@@ -67,22 +77,24 @@ const defaultQuality = 90
 const cancelledCodes: unknown[] = [
   CameraErrorCode.TakePhotoCancelled,
   CameraErrorCode.ChooseMediaCancelled,
-  CameraErrorCode.RecordVideoCancelled
+  CameraErrorCode.RecordVideoCancelled,
+  'User cancelled photos app'
 ]
-/** The missing permission for each error code. */
+/** The missing permission for each error code. `getPhoto` has only messages. */
 const refusals: Record<string, string> = {
   [CameraErrorCode.CameraPermissionDenied]: '需要相机权限',
+  'User denied access to camera': '需要相机权限',
   [CameraErrorCode.GalleryPermissionDenied]: '需要相册权限'
 }
 
-async function fromPhone(choose: () => Promise<MediaResult[]>): Promise<File[]> {
-  const read = async () => Promise.all((await choose()).map(readFile))
+async function fromPhone(choose: () => Promise<Partial<MediaResult>[]>): Promise<File[]> {
+  const read = async () => Promise.all((await goOutside(choose)).map(({ uri = '' }) => readPhoneFile(uri)))
   showLoading('压缩中...')
   try {
     // Hide the loading mask before a dialog opens: it would block the dialog.
     return await read().finally(hideLoading)
   } catch (error) {
-    const { code = '' } = error as { code?: string }
+    const { message, code = message } = error as { message: string; code?: string }
     const refusal = refusals[code]
     if (refusal) await explainRefusal(refusal)
     else if (!cancelledCodes.includes(code)) showMessage({ text: '获取失败' })
@@ -93,22 +105,26 @@ async function fromPhone(choose: () => Promise<MediaResult[]>): Promise<File[]> 
 /** The types of sounds and videos that iPhones record or have in their albums. */
 const types: Record<string, string> = { m4a: 'audio/mp4', mp4: 'video/mp4', m4v: 'video/mp4', mov: 'video/quicktime' }
 
-/** Reads a file of the phone at a URL of the web view. */
-export async function readPhoneFile(url: string, name: string): Promise<File> {
-  const blob = await (await fetch(url)).blob()
+/** Reads a file at a path of the phone. Rejects if it is no longer there. */
+export async function readPhoneFile(path: string, name = path.split('/').at(-1) ?? ''): Promise<File> {
+  const response = await fetch(Capacitor.convertFileSrc(path))
+  if (response.status === 404) throw new Error(`There is no file at ${path}`)
+  const blob = await response.blob()
   // On iPhones, sounds and videos come without their type. This is still so in version 9.1.0 of @capacitor/ios.
-  return new File([blob], name, { type: blob.type || types[name.split('.').at(-1)?.toLowerCase() ?? ''] })
-}
-
-async function readFile({ type, webPath = '', uri = webPath }: MediaResult): Promise<File> {
-  const file = await readPhoneFile(webPath, uri.split('/').at(-1) ?? '')
-  if (type === MediaType.Video) paths.set(file, uri)
+  const file = new File([blob], name, { type: blob.type || types[name.split('.').at(-1)?.toLowerCase() ?? ''] })
+  paths.set(file, path)
   return file
 }
 
 const paths = new WeakMap<Blob, string>()
-/** Returns the path of a video on the phone, if it was chosen there. */
+/** Returns the path of a file on the phone, if it was read there. */
 export const phonePath = (file: Blob): string | undefined => paths.get(file)
+
+/** Deletes a photo from the app's own folder, where Android leaves each one that was taken. Other files aren't touched. */
+export function discardPhoto(file: Blob): void {
+  const [path] = /Pictures\/JPEG_[^/]+$/.exec(phonePath(file) ?? '') ?? []
+  if (path && platform === 'android') void Filesystem.deleteFile({ path, directory: Directory.External }).catch(() => undefined)
+}
 
 interface Input {
   accept?: string
@@ -120,11 +136,13 @@ async function fromBrowser({ count = 1, ...wanted }: Input, quality?: number): P
   const input = document.createElement('input')
   Object.assign(input, wanted, { type: 'file', multiple: count > 1, hidden: true })
   document.body.append(input)
-  const given = await new Promise<File[]>(done => {
-    input.onchange = () => done([...(input.files ?? [])])
-    input.oncancel = () => done([])
-    input.click()
-  })
+  const choose = () =>
+    new Promise<File[]>(done => {
+      input.onchange = () => done([...(input.files ?? [])])
+      input.oncancel = () => done([])
+      input.click()
+    })
+  const given = await goOutside(choose)
   input.remove()
   // File browsers treat `accept` only as a hint.
   const kinds = (wanted.accept ?? '').split(',').map(kind => kind.replace('*', ''))

@@ -1,6 +1,5 @@
 /** Records sound as AAC in an ".m4a" file, the only format that both Android and iOS play. */
 
-import { Capacitor } from '@capacitor/core'
 import { CapacitorAudioRecorder } from '@capgo/capacitor-audio-recorder'
 import { showConfirm } from './dialogs'
 import { explainRefusal, readPhoneFile } from './media'
@@ -30,7 +29,7 @@ async function openOnPhone(): Promise<Microphone> {
     start: () => CapacitorAudioRecorder.startRecording(),
     async stop(name) {
       const { uri = '' } = await CapacitorAudioRecorder.stopRecording()
-      return readPhoneFile(Capacitor.convertFileSrc(uri), `${name}.m4a`)
+      return readPhoneFile(uri, `${name}.m4a`)
     },
     close: () => void CapacitorAudioRecorder.cancelRecording()
   }

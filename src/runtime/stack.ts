@@ -97,6 +97,18 @@ const guardIndex = -1
 /** Goes back to the site that the browser showed before the app. */
 export const leaveSite = (): void => history.go(guardIndex - 1 - currentIndex())
 
+/** The routes that `reopenPages` has written. Their pages are only opened when the user goes back to them. */
+let reopened: readonly string[] = []
+/** Returns the routes of all pages to which the user can go back, and that of the current page. */
+export const openRoutes = (): string[] => [...reopened.slice(0, firstIndex), ...pages.map(({ path, query }) => pageAddress(path, query))]
+
+/** Writes the routes of pages that were open before the app was ended to the browser history. Then `startPages` opens the last one. */
+export function reopenPages(routes: readonly string[]): void {
+  reopened = routes
+  history.replaceState({ place: guardIndex }, '')
+  for (const [place, route] of routes.entries()) history.pushState({ place }, '', `#${route}`)
+}
+
 /** Opens the first page by its route. */
 export function startPages(address: string): void {
   const { path, query } = readAddress(address)

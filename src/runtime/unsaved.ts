@@ -51,7 +51,6 @@ export function useUnsaved(read: () => string, isBusy = () => false) {
       before = undefined
     },
     read,
-    isBusy,
     before: () => before,
     changed: () => isBusy() || (before !== undefined && before !== read()),
     /** Accepts the values as saved. */

@@ -16,7 +16,8 @@ export function fileForm(file: Blob, name = file instanceof File ? file.name : '
 const largestText = 8_000_000
 
 /** Whether the file is uploaded from the phone's storage, where it may have to be written first. */
-export const isSentFromStorage = (file: Blob): boolean => phonePath(file) !== undefined || (hasPlugins && file.size > largestText)
+export const isSentFromStorage = (file: Blob): boolean =>
+  hasPlugins && (file.size > largestText || (file.type.startsWith('video/') && phonePath(file) !== undefined))
 
 let count = 0
 /** Calls `upload` with the path of the file on the phone. A file that isn't stored there is written to the cache until then. */

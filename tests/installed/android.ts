@@ -100,14 +100,18 @@ const connectFrom =
     return { ...response, body: Buffer.from(response.body) }
   }
 
-/** Makes `page.reload` a phone that ends the app in the background, where it can still store what the user has typed. */
+/** Moves the app to the background, where it can still store what the user has typed. */
+const hide = (page: Page): Promise<void> =>
+  page.evaluate(() => {
+    Object.defineProperty(document, 'hidden', { value: true, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange', { bubbles: true }))
+  })
+
+/** Makes `page.reload` a phone that ends the app in the background. */
 function endInBackground(page: Page): void {
   const reload = page.reload.bind(page)
   page.reload = async options => {
-    await page.evaluate(() => {
-      Object.defineProperty(document, 'hidden', { value: true })
-      document.dispatchEvent(new Event('visibilitychange', { bubbles: true }))
-    })
+    await hide(page)
     return reload(options)
   }
 }
@@ -138,6 +142,12 @@ export async function installApp(folder: string): Promise<Android> {
       phone.user = userOf(page)
       phone.connect = connectFrom(page)
       phone.send = result => void send(result)
+      // A new web view has neither the URL nor the history of the last one.
+      phone.restart = async () => {
+        await hide(page)
+        await page.goto('about:blank')
+        await page.goto(origin)
+      }
       await page.exposeBinding('callPhone', async ({ frame }, message: string) => {
         // MessageHandler.java: "Plugin execution is allowed in Main Frame only"
         const result = frame === page.mainFrame() ? await phone.answer(message) : undefined

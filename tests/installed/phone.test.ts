@@ -1,4 +1,6 @@
 /** What only the installed app does: its requests, files and permissions go through Android. */
+import { readFileSync } from 'node:fs'
+import type { Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { appUrl, newPhonePage, tap, visibleElement } from '../login'
 import {
@@ -16,6 +18,8 @@ import {
 } from '../records'
 import { packDraco, packMeshopt } from '../viewer/compressed'
 import { Phone } from './phone'
+
+const picture = readFileSync('public/static/img/model/pz.jpg')
 
 test('the app starts without a push service, and says what to do if the web view is too old', async () => {
   const phone = new Phone('')
@@ -126,6 +130,57 @@ test('a phone that runs out of memory while a form is open keeps what was typed,
   await page.goBack()
   await tapButton(page, '退出')
   await expect.poll(() => phone.stored('formDrafts')).not.toContain('塔吊加节')
+})
+
+test('a phone that ends the app while its camera is open loses neither the form nor its photos', async () => {
+  const phone = new Phone(inject('url'))
+  const page = await logInAndOpen('现场动态', 'site', undefined, phone)
+  await tap(page, '[aria-label=发表]')
+  await fillField(page, '内容', '基坑渗水')
+  const take = async (source: string, ...names: string[]) => {
+    await field(page, '上传图片/视频').getByRole('button', { name: '添加' }).tap()
+    const chosen = page.waitForEvent('filechooser')
+    await tapButton(page, source)
+    await (await chosen).setFiles(names.map(name => ({ name, mimeType: 'image/jpeg', buffer: picture })))
+  }
+  // On a slow line, the first photo is still uploading when the user takes the second one.
+  const stall = (route: Route) => (route.request().url().includes('water.jpg') ? route.continue() : undefined)
+  await page.route('**/api/File?*', stall)
+  await take('拍照', '1.jpg')
+  await waitForTitle(page, '添加水印')
+  await save(page)
+  await page.getByText('上传中').waitFor()
+  phone.isShortOfMemory = true
+  await take('拍照', '2.jpg')
+  await waitForToast(page, '已恢复未保存的内容')
+  await page.unroute('**/api/File?*', stall)
+  await expect.poll(() => field(page, '上传图片/视频').getByRole('button', { name: '查看' }).count()).toBe(2)
+
+  // Android can't pass on pictures from the album.
+  await take('从相册选择', '3.jpg')
+  await waitForToast(page, '未上传完的文件请重新添加')
+  phone.isShortOfMemory = false
+  await save(page)
+  await visibleElement(page, 'article:has-text("基坑渗水") img >> nth=1').waitFor()
+})
+
+test('a model that ends the app only opens again if the user wants it', async () => {
+  const phone = new Phone(inject('url'))
+  const first = await logInAndOpen('模型目录', 'site', undefined, phone)
+  await first.getByText('门卫房模型').tap()
+  await first.frameLocator('iframe').locator('nav.tools').waitFor()
+  const crash = first.waitForEvent('crash')
+  const session = await first.context().newCDPSession(first)
+  void session.send('Page.crash').catch(() => undefined)
+  await crash
+
+  const page = await newPhonePage(undefined, phone)
+  await openProjectMenu(page)
+  await openMenuEntry(page, '模型目录')
+  await page.getByText('门卫房模型').tap()
+  await page.getByText('内存不足').waitFor()
+  await tapButton(page, '仍然打开')
+  await page.frameLocator('iframe').locator('nav.tools').waitFor()
 })
 
 test.each([packDraco, packMeshopt])(

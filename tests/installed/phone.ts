@@ -75,6 +75,8 @@ export class Phone {
   readonly calls: string[] = []
   /** During a phone call, the app can't use the microphone. */
   isInCall = false
+  /** Whether Android ends the app while the user is in another application, and starts it again afterwards. */
+  isShortOfMemory = false
   /** Why the app has ended. */
   crash?: string
   /** Sends the requests of the app. */
@@ -82,6 +84,10 @@ export class Phone {
   user: User = { chooseMedia: async () => [], scanCode: async () => null }
   /** Sends a result to the app. */
   send: (result: object) => void = () => {}
+  /** Ends the app in the background, and starts it again. */
+  restart: () => Promise<void> = async () => {}
+  /** The event that AppPlugin.java retains until the app listens. */
+  private restoredResult?: object
 
   constructor(
     server: string,
@@ -126,6 +132,14 @@ export class Phone {
     if (!taken) throw new Rejection("Couldn't take photo because the process was canceled.", 'OS-PLUG-CAMR-0006')
     return taken
   }
+  /** LegacyCameraFlow.java stores the photo in the app's own folder, and knows it again after a restart. */
+  private async getPhoto() {
+    if (this.isDenied('camera')) throw new Rejection('User denied access to camera')
+    const [photo] = await this.user.chooseMedia(false)
+    if (!photo) throw new Rejection('User cancelled photos app')
+    const path = this.store(`../files/Pictures/JPEG_${Date.now()}.jpg`, Buffer.from(photo.content, 'base64'))
+    return { format: 'jpeg', exif: {}, path: pathToFileURL(path).href, webPath: `${this.origin}/_capacitor_file_${path}`, saved: false }
+  }
 
   /** FileTransferPlugin.kt asks for the permission even to use the app's own folder. */
   private checkStorage(): void {
@@ -164,6 +178,8 @@ export class Phone {
       if (!existsSync(project('google-services.json'))) this.crash = 'Default FirebaseApp is not initialized in this process'
       else this.emit('PushNotifications', 'registration', { value: 'push-token' })
     },
+    'App.getState': () => ({ isActive: true }),
+    'Camera.getPhoto': () => this.getPhoto(),
     'Camera.takePhoto': () => this.useCamera(),
     'Camera.recordVideo': () => this.useCamera(),
     'Camera.chooseFromGallery': async options => ({ results: await this.takeMedia(Boolean(options.allowMultipleSelection)) }),
@@ -197,7 +213,8 @@ export class Phone {
     'Filesystem.mkdir': ({ path }) => mkdirSync(this.cached(path)),
     'Filesystem.writeFile': ({ path = '', data = '' }) => ({ uri: pathToFileURL(this.store(path, Buffer.from(data, 'base64'))).href }),
     'Filesystem.appendFile': ({ path, data = '' }) => appendFileSync(this.cached(path), Buffer.from(data, 'base64')),
-    'Filesystem.deleteFile': ({ path }) => rmSync(this.cached(path)),
+    'Filesystem.deleteFile': ({ path = '', directory }) =>
+      rmSync(directory === 'EXTERNAL' ? join(this.folder, 'files', path) : this.cached(path)),
     'Filesystem.rename': ({ from, to }) => renameSync(this.cached(from), this.cached(to)),
     'FileTransfer.downloadFile': async ({ url = '', path = '' }) => {
       this.checkStorage()
@@ -232,13 +249,23 @@ export class Phone {
     const call: Call = typeof message === 'string' ? JSON.parse(message) : message
     const { callbackId, pluginId, methodName, options } = call
     this.calls.push(`${pluginId}.${methodName}`)
-    if (methodName === 'addListener') this.listeners.push(call)
+    if (methodName === 'addListener') {
+      this.listeners.push(call)
+      if (options.eventName === 'appRestoredResult' && this.restoredResult) this.emit('App', 'appRestoredResult', this.restoredResult)
+    }
     const isTooLarge = typeof message === 'string' && message.length > longestMessage
     if (this.crash || isTooLarge || methodName.endsWith('Listener')) return undefined
-    const result = { callbackId, pluginId, methodName }
+    const result = await this.run(call)
+    if (pluginId !== 'Camera' || !this.isShortOfMemory) return this.crash ? undefined : { ...result, callbackId }
+    // Only calls that were started with Plugin.startActivityForResult are known after the restart.
+    this.restoredResult = methodName === 'getPhoto' ? result : undefined
+    await this.restart()
+  }
+
+  private async run({ pluginId, methodName, options }: Call): Promise<object> {
+    const result = { pluginId, methodName }
     try {
-      const data = await this.plugins[`${pluginId}.${methodName}`]?.(options)
-      return this.crash ? undefined : { ...result, success: true, data }
+      return { ...result, success: true, data: await this.plugins[`${pluginId}.${methodName}`]?.(options) }
     } catch (error) {
       const { message, code, data } = error as Rejection
       return { ...result, success: false, error: { message, code, data } }

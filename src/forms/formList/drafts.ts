@@ -8,7 +8,9 @@ import { merge } from '@/entities/merge'
 import { pageAddress } from '@/runtime/address'
 import { showMessage } from '@/runtime/dialogs'
 import { isNative } from '@/runtime/native'
-import { pageKey } from '@/runtime/page'
+import { isOutside } from '@/runtime/outside'
+import { pageKey, usePage } from '@/runtime/page'
+import { currentPage } from '@/runtime/pages'
 import { isNewTab, persistedRef } from '@/runtime/storage'
 import type { useUnsaved } from '@/runtime/unsaved'
 import { createSubmission, type Submission, type Write } from '@/utils/request'
@@ -18,11 +20,9 @@ interface Draft {
   /** The values before the user changed them. Other users may have saved the record since. */
   before: FormValues
   typed: FormValues
-  /** Files that weren't uploaded yet are lost with the app. */
-  isUploading: boolean
 }
 
-/** Provided by dialogs, since a page can open several. The name identifies the dialog and its subject. */
+/** The name of the dialog and its subject, since a page can open several, and of the form field. */
 export const formNameKey: InjectionKey<() => string> = Symbol('formName')
 
 const kept = persistedRef<Record<string, unknown>>('formDrafts', {}, 'visit')
@@ -97,8 +97,7 @@ export function useKept<T>(read: () => T | undefined) {
   }
 }
 
-const showRestored = (isUploading = false) =>
-  showMessage(isUploading ? { text: '已恢复未保存的内容，未上传完的文件请重新添加', duration: 3000 } : { text: '已恢复未保存的内容' })
+const showRestored = () => showMessage({ text: '已恢复未保存的内容' })
 
 /**
  * Keeps what the user enters outside a form. `read` returns it, or nothing if there is nothing to lose. Returns the stored input after
@@ -110,9 +109,10 @@ export function useKeptInput<T>(name: string, read: () => T | undefined): T | un
   return input
 }
 
-/** Tells the user if uploads outside a form have ended with the app. `isUploading` returns whether some are pending. */
+/** Tells the user if uploads outside a form, or the choice of their files, have ended with the app. */
 export function reportLostUploads(isUploading: () => boolean): void {
-  const areLost = useKept(() => isUploading() || undefined)('uploads')
+  const page = usePage()
+  const areLost = useKept(() => isUploading() || (page === currentPage() && isOutside()) || undefined)('uploads')
   if (areLost) showMessage({ text: '未上传完的文件请重新添加', duration: 3000 })
 }
 
@@ -126,7 +126,7 @@ export function useDraft(values: Ref<FormValues>, changes: ReturnType<typeof use
   const findDraft = useKept<Draft>(() => {
     const before = readValues(changes.before())
     const typed = { ...emptied(before), ...readValues(changes.read()) }
-    return changes.changed() ? { before, typed, isUploading: changes.isBusy() } : undefined
+    return changes.changed() ? { before, typed } : undefined
   })
   async function restore(code?: string): Promise<void> {
     const draft = code && findDraft(code)
@@ -138,7 +138,7 @@ export function useDraft(values: Ref<FormValues>, changes: ReturnType<typeof use
     // Pages fill in fields that depend on others. What the user typed there wins.
     await nextTick()
     Object.assign(values.value, restored)
-    showRestored(draft.isUploading)
+    showRestored()
   }
   // With a plain getter, `watch` would also run for a new list of the same fields, and restore the form's own draft.
   watch([values, computed(firstCode)], ([, code]) => restore(code), { immediate: true })

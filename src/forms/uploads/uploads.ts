@@ -6,6 +6,7 @@ import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import { beforeCheck } from '@/forms/formList/context'
 import { online } from '@/runtime/device'
+import { discardPhoto } from '@/runtime/media'
 import { ApiError } from '@/utils/request'
 
 export interface Upload {
@@ -77,6 +78,8 @@ async function inTurn<T>(task: () => Promise<T>): Promise<T> {
 
 export interface Uploads {
   readonly list: Readonly<ShallowRef<readonly Upload[]>>
+  /** Returns the files that aren't uploaded yet. */
+  unsent(): File[]
   /** Adds files. Uploads them at once, or with `byHand` when `start` is called. */
   add(files: File[]): void
   start(): void
@@ -152,9 +155,10 @@ export function useUploads(
     () => underWay().length + failed().length > 0
   )
 
-  function drop({ abort, url }: Sending): void {
+  function drop({ abort, url, file }: Sending): void {
     abort.abort()
     URL.revokeObjectURL(url)
+    discardPhoto(file)
   }
   onBeforeUnmount(() => list.value.filter(isSending).forEach(drop))
 
@@ -166,6 +170,7 @@ export function useUploads(
 
   return {
     list,
+    unsent: () => inState('waiting', 'sending', 'failed').map(({ file }) => file),
     add(files) {
       const uploads = files.map(chosen)
       if (single()) for (const earlier of [...underWay(), ...failed()]) remove(earlier)
