@@ -73,7 +73,8 @@ describe('photos', () => {
 
   test.each([
     ['a refusal', (route: Route) => route.fulfill({ status: 500, json: { Message: '磁盘已满' } }), true],
-    ['a lost connection, and saving sends them', (route: Route) => route.abort(), false]
+    ['a lost connection, and saving sends them', (route: Route) => route.abort(), false],
+    ['an expired session, and saving sends them', (route: Route) => route.fulfill({ status: 401, json: {} }), false]
   ])('survive %s', async (_, refuse, isRefused) => {
     let refused = 0
     const page = await open(route =>

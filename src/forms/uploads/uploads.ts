@@ -7,6 +7,7 @@ import { parseList } from '@/entities/json'
 import { beforeCheck } from '@/forms/formList/context'
 import { online } from '@/runtime/device'
 import { discardPhoto } from '@/runtime/media'
+import { onReturn } from '@/runtime/page'
 import { ApiError } from '@/utils/request'
 
 export interface Upload {
@@ -24,8 +25,8 @@ export interface Upload {
 interface Sending extends Upload {
   readonly file: File
   readonly abort: AbortController
-  /** The response was lost, so the upload is retried as soon as the phone is online again. */
-  unanswered?: boolean
+  /** The response was lost, or the session has expired, so the upload is retried as soon as it can succeed. */
+  mayRetry?: boolean
   /** Settles when the file is stored or has failed. */
   sent?: Promise<void>
 }
@@ -131,7 +132,8 @@ export function useUploads(
       change(records(), record)
     } catch (error) {
       upload.state = 'failed'
-      upload.unanswered = !(error instanceof ApiError && error.status)
+      const status = error instanceof ApiError ? error.status : undefined
+      upload.mayRetry = !status || status === 401
     }
   }
   const start = (upload: Sending) => {
@@ -141,14 +143,17 @@ export function useUploads(
   const underWay = () => inState('waiting', 'sending')
   const failed = () => inState('failed')
 
-  watch(online, connected => {
-    if (connected) for (const upload of failed()) if (upload.unanswered) start(upload)
-  })
+  function retryFailed() {
+    for (const upload of failed()) if (upload.mayRetry) start(upload)
+  }
+  watch(online, connected => connected && retryFailed())
+  // The user has logged in again, or comes back to the app: phones cut its connections in the background.
+  onReturn(retryFailed)
 
   beforeCheck(
     async () => {
       // Saving is another try for the uploads that the server hasn't rejected.
-      for (const upload of failed()) if (upload.unanswered) start(upload)
+      retryFailed()
       while (underWay().length) await Promise.all(underWay().map(({ sent }) => sent))
       return failed().length ? `${failed().length}个文件上传失败，请重试或删除` : undefined
     },
