@@ -85,9 +85,13 @@ async function openOnPhone(filePath: string): Promise<void> {
 const missing = () => new FileError('文件不存在或已被删除')
 const failed = () => new FileError('下载失败！')
 
-/** Returns the message for a transfer that failed because the user has denied access to the storage. Up to Android 10, it is needed. */
-export const storageRefusal = (error: unknown): string | undefined =>
-  (error as { code?: string }).code === 'OS-PLUG-FLTR-0006' ? '请在系统设置中允许本应用使用存储空间' : undefined
+/** Returns the message for a transfer that failed because of the phone's storage. Up to Android 10, the app needs permission to use it. */
+export function storageRefusal(error: unknown): string | undefined {
+  const { code, message = '' } = error as { code?: string; message?: string }
+  if (code === 'OS-PLUG-FLTR-0006') return '请在系统设置中允许本应用使用存储空间'
+  // The system's own text, in the language of the phone
+  return /ENOSPC|out of space|空间不足/.test(message) ? '手机存储空间不足' : undefined
+}
 
 /** Returns a file name that can't lead out of its folder, and isn't too long for the phone. */
 function safeName(name: string): string {

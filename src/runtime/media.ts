@@ -8,7 +8,7 @@ import { Directory, Filesystem } from '@capacitor/filesystem'
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
 import { hideLoading, showConfirm, showLoading, showMessage } from './dialogs'
 import { isNative, platform } from './native'
-import { goOutside } from './outside'
+import { goOutside, rememberPages } from './outside'
 
 interface Pictures {
   /** The highest number of files. */
@@ -68,7 +68,10 @@ export async function explainRefusal(title: string): Promise<void> {
     cancel: isNative,
     confirmText: isNative ? '设置' : '确定'
   })
-  if (agreed && isNative) await NativeSettings.open({ optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App })
+  if (!agreed || !isNative) return
+  // iPhones end the app when the user changes one of its permissions.
+  rememberPages()
+  await NativeSettings.open({ optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App })
 }
 
 /** The quality for uncompressed pictures. At 100, files would be larger than the camera's original. */

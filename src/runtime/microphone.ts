@@ -25,13 +25,19 @@ export async function openMicrophone(): Promise<Microphone | undefined> {
 async function openOnPhone(): Promise<Microphone> {
   const { recordAudio } = await CapacitorAudioRecorder.requestPermissions()
   if (recordAudio !== 'granted') throw new DOMException('', 'NotAllowedError')
+  let isRecording = false
   return {
-    start: () => CapacitorAudioRecorder.startRecording(),
+    start() {
+      isRecording = true
+      return CapacitorAudioRecorder.startRecording()
+    },
     async stop(name) {
+      isRecording = false
       const { uri = '' } = await CapacitorAudioRecorder.stopRecording()
       return readPhoneFile(uri, `${name}.m4a`)
     },
-    close: () => void CapacitorAudioRecorder.cancelRecording()
+    // Android would also delete the last recording, which may still be uploading.
+    close: () => void (isRecording && CapacitorAudioRecorder.cancelRecording())
   }
 }
 

@@ -10,12 +10,17 @@ import { persistedRef } from './storage'
 /** The routes of the open pages while another application is open. */
 const routesOutside = persistedRef<string[]>('routesOutside', [], 'visit')
 
-/** Whether another application is open, from which the user will return with a file. */
+/** Whether another application is open. */
 export const isOutside = (): boolean => routesOutside.value.length > 0
+
+/** Stores the open pages until the user returns from another application. */
+export const rememberPages = (): void => {
+  routesOutside.value = openRoutes()
+}
 
 /** Runs `choose`, which lets the user choose files in another application. */
 export async function goOutside<T>(choose: () => Promise<T>): Promise<T> {
-  routesOutside.value = openRoutes()
+  rememberPages()
   try {
     return await choose()
   } finally {

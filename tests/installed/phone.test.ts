@@ -1,6 +1,6 @@
 /** What only the installed app does: its requests, files and permissions go through Android. */
 import { readFileSync } from 'node:fs'
-import type { Route } from 'playwright-core'
+import type { Page, Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { appUrl, newPhonePage, tap, visibleElement } from '../login'
 import {
@@ -20,6 +20,15 @@ import { packDraco, packMeshopt } from '../viewer/compressed'
 import { Phone } from './phone'
 
 const picture = readFileSync('public/static/img/model/pz.jpg')
+
+async function recordVoice(page: Page): Promise<void> {
+  await field(page, '录音').getByRole('button', { name: '录音' }).tap()
+  const record = page.locator('[aria-label=长按录音]')
+  await record.dispatchEvent('pointerdown')
+  await page.getByRole('timer').getByText('00:01').waitFor()
+  await record.dispatchEvent('pointerup')
+  await tapButton(page, '确定')
+}
 
 test('the app starts without a push service, and says what to do if the web view is too old', async () => {
   const phone = new Phone('')
@@ -58,7 +67,11 @@ test('small and large files keep their Chinese names on the server, and open und
   await page.reload()
   await waitForToast(page, '未上传完的文件请重新添加')
   await page.unroute('**/api/File?*', stall)
+  phone.isStorageFull = true
   await upload()
+  await waitForToast(page, '手机存储空间不足')
+  phone.isStorageFull = false
+  await tap(page, '[aria-label^=重试]')
   await visibleElement(page, '.doc:has-text("上报清单")').waitFor()
   await tap(page, '.doc:has-text("施工方案（上报）")')
   await expect.poll(() => phone.opened).toEqual(['施工方案（上报）.pdf application/pdf'])
@@ -79,16 +92,13 @@ test('without camera and position, a post can still be published, with a voice n
   await waitForToast(page, '请打开手机的定位服务')
   await page.goBack()
 
-  await field(page, '录音').getByRole('button', { name: '录音' }).tap()
-  const record = page.locator('[aria-label=长按录音]')
   phone.isInCall = true
-  await record.dispatchEvent('pointerdown')
+  await field(page, '录音').getByRole('button', { name: '录音' }).tap()
+  await page.locator('[aria-label=长按录音]').dispatchEvent('pointerdown')
   await waitForToast(page, '录音失败，请重试')
+  await page.goBack()
   phone.isInCall = false
-  await record.dispatchEvent('pointerdown')
-  await page.getByRole('timer').getByText('00:01').waitFor()
-  await record.dispatchEvent('pointerup')
-  await tapButton(page, '确定')
+  await recordVoice(page)
   await save(page)
   await visibleElement(page, 'article:has-text("夜间巡查") :text("录音20")').waitFor()
 })
@@ -143,13 +153,14 @@ test('a phone that ends the app while its camera is open loses neither the form 
     await tapButton(page, source)
     await (await chosen).setFiles(names.map(name => ({ name, mimeType: 'image/jpeg', buffer: picture })))
   }
-  // On a slow line, the first photo is still uploading when the user takes the second one.
+  // On a slow line, the voice note and the first photo are still uploading when the user takes the second one.
   const stall = (route: Route) => (route.request().url().includes('water.jpg') ? route.continue() : undefined)
   await page.route('**/api/File?*', stall)
+  await recordVoice(page)
   await take('拍照', '1.jpg')
   await waitForTitle(page, '添加水印')
   await save(page)
-  await page.getByText('上传中').waitFor()
+  await page.getByText('上传中').nth(1).waitFor()
   phone.isShortOfMemory = true
   await take('拍照', '2.jpg')
   await waitForToast(page, '已恢复未保存的内容')
@@ -161,7 +172,7 @@ test('a phone that ends the app while its camera is open loses neither the form 
   await waitForToast(page, '未上传完的文件请重新添加')
   phone.isShortOfMemory = false
   await save(page)
-  await visibleElement(page, 'article:has-text("基坑渗水") img >> nth=1').waitFor()
+  await visibleElement(page, 'article:has-text("基坑渗水"):has-text("录音20") img >> nth=1').waitFor()
 })
 
 test('a model that ends the app only opens again if the user wants it', async () => {

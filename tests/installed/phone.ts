@@ -60,6 +60,8 @@ const storage = join(tmpdir(), `phones-${process.pid}`)
 afterAll(() => rmSync(storage, { recursive: true, force: true }))
 let count = 0
 
+const recording = 'capacitor-audio-recorder/recording-20270102-080000.m4a'
+
 export class Phone {
   private readonly folder = join(storage, String(++count))
   /** The origin of the app's own pages. */
@@ -75,6 +77,7 @@ export class Phone {
   readonly calls: string[] = []
   /** During a phone call, the app can't use the microphone. */
   isInCall = false
+  isStorageFull = false
   /** Whether Android ends the app while the user is in another application, and starts it again afterwards. */
   isShortOfMemory = false
   /** Why the app has ended. */
@@ -151,6 +154,7 @@ export class Phone {
   }
 
   private store(name: string, content: Buffer): string {
+    if (this.isStorageFull) throw new Rejection('write failed: ENOSPC (No space left on device)', 'OS-PLUG-FILE-0013')
     const path = this.cached(name)
     mkdirSync(dirname(path), { recursive: true })
     writeFileSync(path, content)
@@ -194,9 +198,11 @@ export class Phone {
       if (this.isInCall) throw new Rejection('Recording failed to start.')
     },
     'CapacitorAudioRecorder.stopRecording': () => {
-      const uri = this.store('capacitor-audio-recorder/recording-20270102-080000.m4a', Buffer.from('\0\0\0\x18ftypM4A '))
+      const uri = this.store(recording, Buffer.from('\0\0\0\x18ftypM4A '))
       return { duration: 1000, uri: pathToFileURL(uri).href }
     },
+    // Also after the end of the recording
+    'CapacitorAudioRecorder.cancelRecording': () => rmSync(this.cached(recording), { force: true }),
     'Geolocation.requestPermissions': () => {
       if (this.isDenied('location services')) throw new Rejection('Location services are not enabled.', 'OS-PLUG-GLOC-0007')
       return { location: this.isDenied('location') ? 'denied' : 'granted' }

@@ -22,9 +22,10 @@ export function useRecorder(microphone: () => Microphone | undefined, limits: ()
   /** Updates the displayed time every 100 ms for `length` seconds. */
   function run(length: number, show: (passed: number) => number, done?: () => void) {
     clearInterval(ticks)
-    const start = Date.now()
+    // The phone's clock may be corrected meanwhile.
+    const start = performance.now()
     ticks = setInterval(() => {
-      const passed = Math.min(length, Math.floor((Date.now() - start) / 1000))
+      const passed = Math.min(length, Math.floor((performance.now() - start) / 1000))
       seconds.value = show(passed)
       if (passed < length) return
       clearInterval(ticks)
