@@ -79,6 +79,30 @@ test('an approved request reduces the remaining leave, and revoking it restores 
   vi.useRealTimers()
 })
 
+test('overtime pays for leave until the tenth day of the next quarter, which then begins with its own overtime only', async () => {
+  const { admin, boss, insert } = here
+  const add = (BeginTime: string, request: object) =>
+    insert('OrzOAApplyRecord', admin.OrzID, { UserID: boss.UserID, BeginTime, ...request })
+  const work = (BeginTime: string, TotalHours: number) => add(BeginTime, { ApplyType: 3, AuditStatus: 3, TotalHours })
+  const rest = (BeginTime: string, TotalDays: number) => add(BeginTime, { ApplyType: 0, LeaveType: 3, AuditStatus: 3, TotalDays })
+  const leftOn = async (date: string) => {
+    vi.setSystemTime(`${date}T01:00:00Z`)
+    const left = await boss.get<number>(`${orz}/OrzUserVacationSituation/GetRemainingDuration`, { type: '1' })
+    vi.useRealTimers()
+    return left
+  }
+  work('2025-11-08T09:00:00', 21)
+  rest('2025-12-01T09:00:00', 1)
+  work('2026-01-03T09:00:00', 14)
+  rest('2026-01-05T09:00:00', 1)
+  expect(await leftOn('2026-01-09')).toBe(3)
+  expect(await leftOn('2026-01-10')).toBe(2)
+  rest('2026-01-07T09:00:00', 1.5)
+  expect(await leftOn('2026-01-10')).toBe(1.5)
+  rest('2026-02-02T09:00:00', 1)
+  expect(await leftOn('2026-02-03')).toBe(0.5)
+})
+
 test('hidden settings can be left out of the list', async () => {
   const { site, admin, insert } = here
   insert('OrzSetting', admin.OrzID, { Key: 'OrzOutArea', Value: '["市外"]' })

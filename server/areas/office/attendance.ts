@@ -49,28 +49,42 @@ function duration({ scope, query }: RequestContext) {
   return leave(query('BeginTime'), query('EndTime'), isEveryDay ? () => true : isWorked(scope))
 }
 
-/** Overtime can be compensated until the tenth day of the next quarter. */
-function quarterStart(): string {
-  const [year, month = ''] = timeText(Date.now() - 9 * 86_400_000).split('-')
+/** Returns the first day of the quarter of a date. */
+function quarterStart(date: string): string {
+  const [year, month = ''] = date.split('-')
   return `${year}-${String(Math.floor((Number(month) - 1) / 3) * 3 + 1).padStart(2, '0')}-01`
+}
+const day = 86_400_000
+
+const sum = (rows: Request[], field: 'TotalDays' | 'TotalHours') => rows.reduce((total, row) => total + Number(row[field] ?? 0), 0)
+const isTaken =
+  (kind: number) =>
+  ({ ApplyType, LeaveType, AuditStatus }: Request): boolean =>
+    ApplyType === kinds.leave && LeaveType === kind && !isFree(AuditStatus)
+const isWorkedOver = ({ ApplyType, AuditStatus }: Request): boolean => ApplyType === kinds.overtime && AuditStatus === states.agreed
+
+/**
+ * Returns the days of overtime from the start of a quarter on that haven't been compensated. What is left of a quarter can be used until the
+ * tenth day of the next one, which therefore doesn't pay for leave in these days.
+ */
+function uncompensated(own: Request[], start: string, end = '9999'): number {
+  const isWithin = (from: string, until: string) => (request: Request) => request.BeginTime >= from && request.BeginTime < until
+  const due = own.filter(isWithin(start, end))
+  const leave = due.filter(isTaken(leaves.compensatory))
+  const early = sum(leave.filter(isWithin(start, `${start.slice(0, 8)}10`)), 'TotalDays')
+  const paidBefore = early && Math.min(early, Math.max(0, uncompensated(own, quarterStart(timeText(Date.parse(start) - day)), start)))
+  return daysOf(sum(due.filter(isWorkedOver), 'TotalHours')) - sum(leave, 'TotalDays') + paidBefore
 }
 
 /** Returns the remaining days of annual leave, or of compensation for overtime. Pending requests count as taken. */
 function remainingOf(userID: string, scope: string, isAnnual: boolean): number {
-  const year = now().slice(0, 4)
-  const since = isAnnual ? `${year}-01-01` : quarterStart()
+  const own = requests.all(scope).filter(({ UserID }) => UserID === userID)
   // Annual leave of next January may have been requested already.
-  const isDue = ({ BeginTime }: Request) => BeginTime >= since && !(isAnnual && BeginTime > `${year}-12-31T24`)
-  const ownRequests = requests.all(scope).filter(request => request.UserID === userID && isDue(request))
-  const sum = (rows: Request[], field: 'TotalDays' | 'TotalHours') => rows.reduce((total, row) => total + Number(row[field] ?? 0), 0)
-
-  const kind = isAnnual ? leaves.annual : leaves.compensatory
-  const taken = ownRequests.filter(
-    ({ ApplyType, LeaveType, AuditStatus }) => ApplyType === kinds.leave && LeaveType === kind && !isFree(AuditStatus)
-  )
-  const worked = ownRequests.filter(({ ApplyType, AuditStatus }) => ApplyType === kinds.overtime && AuditStatus === states.agreed)
-  const granted = isAnnual ? Number(settingsOf(scope).年假天数 ?? 0) : daysOf(sum(worked, 'TotalHours'))
-  return Math.max(0, Math.round((granted - sum(taken, 'TotalDays')) * 10_000) / 10_000)
+  const thisYear = ({ BeginTime }: Request) => BeginTime.startsWith(now().slice(0, 4))
+  const left = isAnnual
+    ? Number(settingsOf(scope).年假天数 ?? 0) - sum(own.filter(thisYear).filter(isTaken(leaves.annual)), 'TotalDays')
+    : uncompensated(own, quarterStart(timeText(Date.now() - 9 * day)))
+  return Math.max(0, Math.round(left * 10_000) / 10_000)
 }
 
 /** Whether an approved request can be revoked: leave until it begins, and overtime until it is compensated. */
