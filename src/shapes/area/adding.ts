@@ -67,13 +67,21 @@ export function createAdding({ entity, api, sharedList, list }: Listed, at: Page
   }
 
   /**
-   * Saved again even if nothing has changed: records of several parts may lack some. What differs from the attempt that has created the
-   * record is the work of others.
+   * Returns the record as the attempt that has created it had left it: what differs now is the work of others. Empty fields may belong to
+   * a part that hasn't been saved, such as a customer's contacts, so they aren't taken for deleted.
    */
+  function asCreated(stored: AnyRow): AnyRow {
+    const attempt = lost.attempts.findLast(values => isMadeOf(stored, values)) ?? {}
+    const empty = entity.read({ ID: stored.ID })
+    const isFilled = (field: string) => !isSame(Reflect.get(stored, field), Reflect.get(empty, field))
+    return { ...stored, ...Object.fromEntries(Object.entries(attempt).filter(([field]) => isFilled(field))) }
+  }
+
+  /** Saved again even if nothing has changed: records of several parts may lack some. */
   const editStored = (stored: AnyRow) =>
     createEdit({
       entity,
-      opened: { ...stored, ...lost.attempts.findLast(values => isMadeOf(stored, values)) },
+      opened: asCreated(stored),
       newest: findStored,
       async send(edited, { ID }) {
         const sent = { ...edited, ID }
