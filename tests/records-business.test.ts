@@ -120,6 +120,12 @@ test('editing a contract keeps its amount, terms and markup, and its detail link
   await page.goBack()
   await page.goBack()
 
+  await card(page, '滨江科创园区开发有限公司招标代理合同')
+  await tapMenuAction(page, '编辑')
+  expect(await field(page, '合同金额(元)').textContent()).toContain('修改后需重新审批')
+  await page.goBack()
+  await page.goBack()
+
   // The remark of this contract contains markup. The form shows it as plain text.
   const written = '临溪新城建设投资有限公司全过程工程咨询合同'
   await card(page, written)

@@ -8,6 +8,7 @@ import {
   putOrzBusinessContract
 } from '@/api/OrzContractIndex'
 import { officeEntry } from '@/common/menu'
+import { approvalStates } from '@/entities/approvalStates'
 import { businessContract } from '@/entities/businessContract'
 import { keys, money } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
@@ -15,7 +16,7 @@ import { defineRecordArea } from '@/shapes/area/area'
 import { type Block, hideIfEmpty, type UntypedRecord } from '@/shapes/blocks/blocks'
 import { combineFilters } from '@/utils/where'
 import { blocks, folder, statuses, statusOf, summary } from './parts/facts'
-import { contractFields } from './parts/fields'
+import { approvedFields, contractFields } from './parts/fields'
 
 const api = crud(OrzBusinessContract, addOrzBusinessContract, putOrzBusinessContract, deleteOrzBusinessContract)
 /**
@@ -91,10 +92,13 @@ const contractArea = (below: boolean) =>
     },
 
     load: async () => Object.entries(await getProjectType()).map(([valueCode, valueName]) => ({ valueCode, valueName })),
-    form: ({ values, loaded }) => [
-      below && { code: 'ParentName', label: '父级合同', disabled: true, required: false },
-      ...contractFields(values, loaded)
-    ],
+    form: ({ values, loaded, record }) => {
+      const fields = contractFields(values, loaded)
+      return [
+        below && { code: 'ParentName', label: '父级合同', disabled: true, required: false },
+        ...(record?.AuditStatus === approvalStates.agreed ? approvedFields(fields) : fields)
+      ]
+    },
     // The fields about copies are kept while they are switched off.
     besides: ['ContractSendCount', 'SendDate', 'SendUserName', 'ContractRetakeCount', 'RetakeDate', 'RetakeUserName'],
     formOnly: ['Status'],

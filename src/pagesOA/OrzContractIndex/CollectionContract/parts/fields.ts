@@ -23,11 +23,15 @@ const someOf = <Code extends string>(code: Code, label: string, list: readonly V
 })
 const words = (key: string): ValueOption[] => choicesOf(key).map(name => ({ valueCode: name, valueName: name }))
 
+type ContractField = FormField<keyof BusinessContract | 'Status'>
+
+const approved = ['ContractAmount', 'CustomerUnitName']
+/** An approved contract has to be approved again if its amount or its client changes. */
+export const approvedFields = (fields: ContractField[]): ContractField[] =>
+  fields.map(field => (approved.includes(field.code ?? '') ? { ...field, note: '修改后需重新审批' } : field))
+
 /** The fields of a contract. Those about copies appear once copies were sent out or taken back. */
-export const contractFields = (
-  values: Partial<BusinessContract>,
-  businessLines: readonly ValueOption[]
-): FormField<keyof BusinessContract | 'Status'>[] => [
+export const contractFields = (values: Partial<BusinessContract>, businessLines: readonly ValueOption[]): ContractField[] => [
   { code: 'Name', label: '合同名称' },
   { code: 'CodeDate', label: '编号日期', el: 'date' },
   line('ContractCode', '合同编号'),
