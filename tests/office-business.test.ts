@@ -22,15 +22,15 @@ async function choose(name: string) {
 
 test('an enquiry is added once to the selected material, even after a lost response; a typed name creates a material', async () => {
   await open(`${office}/EnquiryManage/EnquiryManage`)
-  const quotes = card('透水混凝土').locator('.well')
+  const quotes = card('花岗岩石材').locator('.well')
   await quotes.first().waitFor()
   const before = await quotes.count()
   await tap(page, '[aria-label=添加]')
   await field(page, '材料名称').tap()
-  await findOverlay(page).getByText('透水混凝土', { exact: true }).tap()
+  await findOverlay(page).getByText('花岗岩石材', { exact: true }).tap()
   await tapButton(page, '确定')
   const value = (label: string) => field(page, label).locator('input').inputValue()
-  expect([await value('材料规格'), await value('单位')]).toEqual(['C25，彩色', 'm³'])
+  expect([await value('材料规格'), await value('单位')]).toEqual(['30 mm，荔枝面', 'm²'])
   await fillField(page, '含税单价(元)', '801.2345')
   await save(page)
   await waitForToast(page, '信息价(元)没有填写')
@@ -50,16 +50,16 @@ test('an enquiry is added once to the selected material, even after a lost respo
   await expect.poll(() => quotes.count()).toBe(before + 1)
   await quotes.first().tap()
   await waitForTitle(page, '详情')
-  expect(await readAmounts()).toEqual(['801.2345', expect.any(String), 'C25，彩色', 'm³'])
+  expect(await readAmounts()).toEqual(['801.2345', expect.any(String), '30 mm，荔枝面', 'm²'])
   await page.goBack()
 
-  await card('透水混凝土').locator('.said').tap()
+  await card('花岗岩石材').locator('.said').tap()
   await tapMenuAction(page, '编辑')
-  await fillField(page, '材料名称', '彩色透水混凝土')
+  await fillField(page, '材料名称', '荔枝面花岗岩石材')
   await save(page)
-  await waitForToast(page, '彩色透水混凝土修改成功')
+  await waitForToast(page, '荔枝面花岗岩石材修改成功')
   await waitForTitle(page, '询价管理')
-  await expect.poll(() => card('彩色透水混凝土').locator('.well').count()).toBe(before + 1)
+  await expect.poll(() => card('荔枝面花岗岩石材').locator('.well').count()).toBe(before + 1)
 
   await tap(page, '[aria-label=添加]')
   await field(page, '材料名称').tap()
@@ -71,9 +71,7 @@ test('an enquiry is added once to the selected material, even after a lost respo
   await fillField(page, '信息价(元)', '66')
   await save(page)
   await waitForTitle(page, '询价管理')
-  // The newest record is at the end of the list.
-  while (!(await card('陶瓷透水砖').count())) await page.mouse.wheel(0, 2000)
-  expect(await card('陶瓷透水砖').locator('.well').count()).toBe(1)
+  await expect.poll(() => card('陶瓷透水砖').locator('.well').count()).toBe(1)
 })
 
 test('each tab of the collections opens the first business line, and shows the totals of the selected one', async () => {

@@ -19,7 +19,7 @@ export const materials = defineRecordArea(materialPrice, {
   list: {
     title: '询价管理',
     size: 20,
-    order: 'CreatedTime asc',
+    order: 'CreatedTime desc',
     card: [{ subject: 'Name' }],
     inner: {
       rows: ({ RFQRecord }) => RFQRecord,
