@@ -32,3 +32,23 @@ test('after a conflict, an edit is merged with the latest version, and unchanged
   const { Revision, ...merged } = stored(2, 'a', 'b', 'c')
   expect(sent).toEqual([expect.anything(), merged])
 })
+
+test('without revisions, nothing is sent while the latest version can’t be fetched', async () => {
+  const { Revision, ...opened } = stored(1, 'a')
+  let isOnline = false
+  const sent: unknown[] = []
+  const save = createEdit({
+    entity: drawing,
+    opened: drawing.read(opened),
+    async newest() {
+      if (!isOnline) throw new ApiError('请检查网络设置!')
+      return drawing.read({ ...opened, Pages: JSON.stringify([page('a'), page('b')]) })
+    },
+    send: async record => sent.push(record.Pages)
+  })
+  const edit = () => save({ Pages: [page('a'), page('c')] }, acceptAll)
+  await expect(edit()).rejects.toThrow('请检查网络设置!')
+  isOnline = true
+  await edit()
+  expect(sent).toEqual([stored(1, 'a', 'b', 'c').Pages])
+})

@@ -1,6 +1,6 @@
 /** Saves an edit of a stored record without undoing what other users have saved since the form was opened. */
 import { showMessage } from '@/runtime/dialogs'
-import { ApiError, editConflict, errorText, isEditConflict } from '@/utils/request/error'
+import { ApiError, editConflict, errorText, isEditConflict, mayBeStored } from '@/utils/request/error'
 import { basedOn, type Revised } from '@/utils/request/revisions'
 import type { Fields, RawRecord } from './codec'
 import type { Entity, RecordOf } from './entity'
@@ -17,7 +17,7 @@ export const acceptAll = async (): Promise<boolean> => true
 interface MergedEdit<R, V, A> {
   /** The record as the form was opened with it. */
   opened: R
-  /** Fetches the record as it is stored now. If it fails or returns nothing, the last known version is used. */
+  /** Fetches the record as it is stored now. If it returns nothing, the last known version is used. */
   newest(): Promise<R | undefined>
   /** The form's values for a record. */
   valuesOf(record: R): V
@@ -37,9 +37,19 @@ const attempts = 5
 export function createMergedEdit<R, V extends object, A>({ opened, newest, valuesOf, send, fields = {} }: MergedEdit<R, V, A>) {
   let merged = createMerge(fields, valuesOf(opened) as RawRecord)
   let stored = opened
+  async function fetchNewest(): Promise<R | undefined> {
+    try {
+      return await newest()
+    } catch (error) {
+      // A server that knows revisions rejects an edit of an old version. Any other would replace what colleagues have saved.
+      if ((stored as Revised).Revision || !mayBeStored(error)) return undefined
+      showMessage({ text: errorText(error) })
+      throw error
+    }
+  }
   return async (typed: V, review: Review<R, V>): Promise<A> => {
     for (let attempt = 1; ; attempt++) {
-      stored = (await newest().catch(() => undefined)) ?? stored
+      stored = (await fetchNewest()) ?? stored
       const current = valuesOf(stored) as RawRecord
       const values = merged(typed as RawRecord, current) as V
       const theirs = Object.entries(values).filter(([field, value]) => !isSame(value, (typed as RawRecord)[field]))

@@ -15,7 +15,7 @@ interface Current<R> {
   /** The reason if the user has no right to the record. */
   denial: ShallowRef<string | undefined>
   load(): Promise<unknown>
-  /** Fetches the record without showing it. Resolves to `undefined` if that fails. */
+  /** Fetches the record without showing it. Resolves to `undefined` if it doesn't exist. */
   newest(): Promise<R | undefined>
 }
 
@@ -57,12 +57,12 @@ export function useCurrentRecord<R extends AnyRow = AnyRow>(
     }
   }
   async function fetchNewest() {
-    const answer = await ask({ quiet: true }).catch(() => undefined)
+    const answer = await ask({ quiet: true })
     return answer?.ID ? (entity.read(answer) as R) : undefined
   }
   /** Updates a record from the list, which may have been loaded an hour ago: others may have changed or approved the record since. */
   async function renew(shown: R) {
-    const now = await fetchNewest()
+    const now = await fetchNewest().catch(() => undefined)
     if (now && record.value === shown && JSON.stringify(now) !== JSON.stringify(shown))
       emitChange({ kind: 'edited', entity: entity.name, record: now })
   }
