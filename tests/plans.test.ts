@@ -74,7 +74,7 @@ test('two users who edit the same plan item both keep what they added', async ()
   await other.locator('.well:has-text("围挡加固")').filter({ visible: true }).waitFor()
 })
 
-test("a work item is edited on its page, and a milestone that the server rejects isn't ticked", async () => {
+test("a work item is edited on its page, and a milestone is ticked if the server has stored it", async () => {
   const page = await logInAndOpen('施工计划')
   await tap(page, 'button.node:has-text("主体结构")')
   const item = card(page, '大剧院钢屋盖')
@@ -89,6 +89,12 @@ test("a work item is edited on its page, and a milestone that the server rejects
   await box.tap()
   await waitForToast(page, '没有权限')
   expect(await box.getAttribute('aria-checked')).toBe('false')
+
+  await page.unroute('**/ProjectPlan/New/*')
+  await page.route('**/ProjectPlan/New/*', route => route.fetch().then(() => route.abort()), { times: 1 })
+  await box.tap()
+  await waitForToast(page, '请检查网络设置!')
+  await expect.poll(() => box.getAttribute('aria-checked')).toBe('true')
 })
 
 test('a task is assigned by the responsible user, and its executors open it from a message and reply', async () => {
