@@ -74,7 +74,7 @@ test('two users who edit the same plan item both keep what they added', async ()
   await other.locator('.well:has-text("围挡加固")').filter({ visible: true }).waitFor()
 })
 
-test("a work item is edited on its page, and a milestone is ticked if the server has stored it", async () => {
+test('a work item is edited on its page, and a milestone is ticked if the server has stored it', async () => {
   const page = await logInAndOpen('施工计划')
   await tap(page, 'button.node:has-text("主体结构")')
   const item = card(page, '大剧院钢屋盖')

@@ -82,6 +82,22 @@ const nextStage = (name: string): Case => ({
 const offline = nextStage('消防设计审查')
 const record = /ProjectReportApproval\/[^/]+$/
 
+const dialog: Case = {
+  async open() {
+    await sendRequest(grants, { Name: '临时用水许可' })
+    const page = await logInAndOpen('报批报建')
+    await openRecord(page, '临时用水许可')
+    await tapMenuAction(page, '生成模板')
+    await fillField(page, '模板名称', '用水模板')
+    return page
+  },
+  endpoint: '**/ReportApprovalVersion',
+  send: confirm,
+  done: page => waitForToast(page, '生成模板成功'),
+  result: async () => (await fetchStored('/api/ReportApprovalVersion', '用水模板')).length,
+  expected: 1
+}
+
 const casesAtOwnServer: Record<string, Case> = {
   'a form whose record only shows the date': {
     async open() {
@@ -150,6 +166,7 @@ const casesAtOwnServer: Record<string, Case> = {
     result: async () => (await fetchStored(plans, '冬储备料')).map(({ Name, Remark }) => [Name, Remark]),
     expected: [['冬储备料清单', '同事的备注']]
   },
+  'a dialog': dialog,
   // The page shows by itself what has become of the tap.
   'a button': { ...nextStage('防雷装置审查'), retry: async () => {} }
 }
@@ -211,21 +228,7 @@ const cases: Record<string, Case> = {
     result: responses => new Set(responses.map(text => JSON.parse(text).FileID)).size,
     expected: 1
   },
-  'a dialog': {
-    async open() {
-      await sendRequest(grants, { Name: '临时用水许可' })
-      const page = await logInAndOpen('报批报建')
-      await openRecord(page, '临时用水许可')
-      await tapMenuAction(page, '生成模板')
-      await fillField(page, '模板名称', '用水模板')
-      return page
-    },
-    endpoint: '**/ReportApprovalVersion',
-    send: confirm,
-    done: page => waitForToast(page, '生成模板成功'),
-    result: async () => (await fetchStored('/api/ReportApprovalVersion', '用水模板')).length,
-    expected: 1
-  },
+  'a dialog': dialog,
   'a button, without a connection to reload its record': {
     ...offline,
     async open() {

@@ -9,9 +9,12 @@
  * - For a button without input: the page sends an equal write after a lost response, and couldn't load its data again since.
  */
 import { currentPage } from '@/runtime/pages'
+import { currentTime } from '../clock'
 
 export interface Write {
   readonly key: string
+  /** The minute before the first attempt, in the server's time. An earlier version hasn't stored it. */
+  readonly since?: string
   /** Method and path, the name of the record, and the files. */
   readonly target: string
   /** Query and body as text. */
@@ -149,6 +152,8 @@ interface KeyedWrite {
   readonly key: string
   /** The response to an equal write of the same submission, which needn't be sent again. */
   readonly confirmed?: { response: unknown }
+  /** An earlier attempt with the same content may have been carried out since then. */
+  readonly lostSince?: string
   /**
    * Takes the status and the response, or nothing if the response was lost. Returns a function for a lost write: call it once the user has
    * seen whether the server has carried it out, so that the next one is no retry.
@@ -173,11 +178,13 @@ export function keyWrite(method: string, url: string, query: unknown, body: unkn
 
   const earlier = writer.writes.filter(other => other.target === target && !other.isPending && !sent?.has(other))
   const repeated = earlier.find(other => other.content === content) ?? (sent || isNamed ? earlier[0] : undefined)
-  const write: Write = repeated ?? { key: `${Date.now()}${Math.random()}`, target, content, isPending: false, isLost: false }
+  const since = currentTime().subtract(1, 'minute').format('YYYY-MM-DD HH:mm')
+  const write: Write = repeated ?? { key: `${Date.now()}${Math.random()}`, since, target, content, isPending: false, isLost: false }
   if (!repeated) writer.writes.push(write)
   sent?.add(write)
   if (write.confirmed && !write.isLost && write.content === content) return { key: write.key, confirmed: write.confirmed, settle() {} }
   const earlierContent = write.content
+  const lostSince = write.isLost && earlierContent === content ? write.since : undefined
   Object.assign(write, { content, isPending: true })
 
   const forget = () => {
@@ -194,5 +201,5 @@ export function keyWrite(method: string, url: string, query: unknown, body: unkn
     if (!write.isLost && !(sent && write.confirmed)) forget()
     return write.isLost && !isNamed ? forget : undefined
   }
-  return { key: write.key, settle }
+  return { key: write.key, lostSince, settle }
 }

@@ -3,6 +3,7 @@ import axios, { type AxiosAdapter, AxiosError, type AxiosResponse, CanceledError
 import { showMessage } from '@/runtime/dialogs'
 import { adjustClock } from '../clock'
 import { type Expected, readAnswer, readMessage, unanswered } from './answer'
+import { findCreated } from './created'
 import { ApiError, HttpsError, isEditConflict } from './error'
 import { registerWrite } from './write'
 
@@ -133,6 +134,14 @@ const messageOf = (error: ApiError) => (isEditConflict(error) ? '该数据刚被
 /** The caller handles this rejection, which is recognised by the server's message. */
 const isForCaller = (error: ApiError) => error.status === 403 && error.message.includes('项目内不存在该用户')
 
+/** Returns the record that an earlier attempt has created at a server without idempotency keys. */
+async function fetchCreated(url: string, body: unknown, since: string) {
+  if (body instanceof FormData) return undefined
+  const newest = { where: '1=1', order: 'CreatedTime desc', take: 20, skip: 0 }
+  const rows = await request<object>({ url, query: newest, expected: 'list', quiet: true }).catch(() => [])
+  return findCreated(rows, body, since)
+}
+
 export async function request<T>({
   url,
   method = 'GET',
@@ -152,6 +161,11 @@ export async function request<T>({
   const isWrite = once || method === 'PUT' || method === 'DELETE'
   const write = isWrite ? registerWrite({ method, url, query, body, once, isEntered }) : undefined
   if (write?.confirmed) return write.confirmed.response as T
+  const created = write?.lostSince && isEntered && (await fetchCreated(url, body, write.lostSince))
+  if (created) {
+    write.accept(200, created)
+    return created as T
+  }
   const content = write ?? { query, body }
   async function send(): Promise<AxiosResponse<string>> {
     const target = address(url, content.query)

@@ -30,6 +30,7 @@ export function registerWrite({ method, url, query, body, once, isEntered }: Wri
   return {
     ...withFields({ ...(keyed && { ClientKey: keyed.key }), ...(BaseRevision ? { BaseRevision } : {}) }, query, revision.body),
     confirmed: keyed?.confirmed,
+    lostSince: keyed?.lostSince,
     accept(status: number, response: unknown): void {
       keyed?.settle(status, response)
       revision.accept(response)

@@ -1,0 +1,35 @@
+/**
+ * A server that doesn't know idempotency keys would create a record again when its response was lost. So an equal retry first looks for the
+ * record among the newest ones of the same URL.
+ */
+type Fields = Record<string, unknown>
+
+const isID = (value: unknown) => /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i.test(String(value))
+const isEmpty = (value: unknown) => value === undefined || value === null || value === '' || value === '[]'
+/** Servers store dates as times. */
+const textOf = (value: unknown) =>
+  String(value)
+    .replace(/^(\d{4}-\d\d-\d\d)T/, '$1 ')
+    .replace(/^(.{10}) 00:00:00$/, '$1')
+
+/** Whether the row contains the sent value. A related record can be stored as its ID, and what isn't a field of the record is dropped. */
+function has(row: Fields, name: string, value: unknown): boolean {
+  if (isEmpty(value)) return true
+  if (!(value instanceof Object)) return !(name in row) || textOf(row[name]) === textOf(value)
+  const { ID } = value as Fields
+  return !ID || [(row[name] as Fields | null | undefined)?.ID, row[`${name}_ID`]].includes(ID)
+}
+
+/** Returns the row that was created from `body`, not before `since`. A server that knows revisions also knows keys, and needs no help. */
+export function findCreated(response: object, body: unknown, since: string): Fields | undefined {
+  const rows = ([response, ...Object.values(response)].find(Array.isArray) ?? []) as Fields[]
+  const sent = Object.entries(body as Fields)
+  const texts = sent.filter(([, value]) => typeof value === 'string' && !isEmpty(value) && !isID(value))
+  return rows.find(
+    row =>
+      !('Revision' in row) &&
+      textOf(row.CreatedTime) >= since &&
+      texts.some(([name, value]) => row[name] === value) &&
+      sent.every(([name, value]) => has(row, name, value))
+  )
+}
