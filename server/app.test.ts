@@ -155,10 +155,12 @@ describe('records', () => {
   })
 
   test('lists can be filtered and sorted by an unknown field that contains an object', async () => {
-    const { data } = await site.call<Station>('POST', stations(), { Name: '屋面', Other: { toString: 1 } })
-    for (const where of ['Other.Contains("顶板")', 'Other="顶板"', 'Other>5'])
-      expect(await site.get(stations(), { where })).toBeInstanceOf(Array)
-    expect(await site.get(stations(), { order: 'Other desc' })).toBeInstanceOf(Array)
+    const { data } = await site.call<Station>('POST', stations(), { Name: '屋面', Other: { Place: '顶板' } })
+    for (const where of ['Other="顶板"', 'Other>5']) expect(await site.get(stations(), { where })).toEqual([])
+    for (const query of ['where=Other.Contains("顶板")', 'order=Other desc&take=1'])
+      expect(await site.call('GET', `${stations()}?${query}`)).toMatchObject({ data: [{ ID: data.ID }] })
+    // It couldn't be converted to text, so no list that reads it would load any more.
+    expect((await site.call('POST', stations(), { Name: '屋面', Other: [{ toString: 1 }] })).status).toBe(400)
     await site.call('DELETE', `${stations()}/${data.ID}`)
   })
 
@@ -237,6 +239,9 @@ describe('records', () => {
     table('ProjectContract').insert(project, { ID: newID(), DataType: 1, ProjectContract_ID: ID })
     const [change] = await site.get<object[]>(`/api/Pro/${project}/ProjectAlteration`)
     expect(change).not.toHaveProperty('ContractTotalAmout')
+    const client = table('OrzCommissionedUnit').insert(newID(), { ID: newID(), Name: '别家的客户' })
+    const { data } = await site.call('POST', stations(), { Client_ID: client.ID, ClientName: '某客户' })
+    expect(data).toMatchObject({ ClientName: '某客户' })
   })
 
   test("users know only the names of their organisation's other projects", async () => {

@@ -74,7 +74,9 @@ export type Source = Pick<Table<Row>, 'find'>
 
 export interface Rules<T extends Row> {
   /** The codecs of the record's fields. Values that they can't read are rejected. */
-  fields?: Record<string, Pick<Codec<unknown>, 'read'>>
+  fields?: Record<string, Pick<Codec<unknown>, 'name' | 'read'>>
+  /** Amounts of money can be negative, such as those of a change. By default, they are rejected. */
+  isSigned?: boolean
   /** The entity's name in URLs, if it differs from the table's: "InvestPro/ProjectInfo" for one family only. */
   address?: string
   shape?: Shape

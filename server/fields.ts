@@ -10,7 +10,7 @@ export interface FieldReaders<T> {
   knows?(name: string): boolean
 }
 
-/** Converts any value to text. `String` throws for an object whose `toString` isn't a function, and requests can contain one. */
+/** Converts any value to text. Searches also find what an object contains. */
 export const textOf = (value: unknown): string => (value instanceof Object ? JSON.stringify(value) : String(value ?? ''))
 
 /** Returns a reader for a stored field. The name is case-insensitive. */

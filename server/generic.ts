@@ -1,5 +1,5 @@
 /** The standard endpoints of all areas: lists, counts, single records, saving and deleting. */
-import { dateTime, text } from '@/entities/codecs'
+import { dateTime, money, text } from '@/entities/codecs'
 import type { Entity, RecordOf } from '@/entities/entity'
 import { isSame } from '@/entities/merge'
 import { editConflict } from '@/utils/request/error'
@@ -100,14 +100,15 @@ export function isChanged<F>({ read }: Entity<F>, fields: readonly (keyof Record
 const textFields: NonNullable<Rules<AnyRow>['fields']> = { Name: text, Title: text, Remark: text }
 
 /**
- * Returns the value to store: numbers often arrive as typed text. Throws for a value that the app couldn't read again, and for an
- * object in place of a text, a number or a date.
+ * Returns the value to store: numbers often arrive as typed text. Throws for a value that the app couldn't read again, for an object in
+ * place of a text, a number or a date, and for a negative amount of money.
  */
-function toStoredValue(name: string, value: unknown, { fields }: Rules<AnyRow>): unknown {
+function toStoredValue(name: string, value: unknown, { fields, isSigned }: Rules<AnyRow>): unknown {
   const codec = fields?.[name] ?? textFields[name]
   if (!codec || value === null || value === '') return value
   const read = codec.read(value)
-  if (read === undefined || (value instanceof Object && !(read instanceof Object))) throwHttpError(`“${name}”填写有误`)
+  const isNegative = !isSigned && codec.name === money().name && Number(read) < 0
+  if (read === undefined || isNegative || (value instanceof Object && !(read instanceof Object))) throwHttpError(`“${name}”填写有误`)
   return typeof read === 'number' ? read : value
 }
 

@@ -19,9 +19,13 @@ export function queryOf(c: Context): RequestContext['query'] {
   }
 }
 
-/** Whether a value is nested deeper than any record. Processing it could overflow the stack. */
-const isEndless = (value: unknown, depth = 0): boolean =>
-  depth > 100 || (value instanceof Object && Object.values(value).some(inner => isEndless(inner, depth + 1)))
+/**
+ * Whether processing a value would fail: it is nested deeper than any record, or contains an object that can't be converted to text. Once
+ * stored, it would break every list that reads it.
+ */
+const isHarmful = (value: unknown, depth = 0): boolean =>
+  depth > 100 ||
+  (value instanceof Object && (Object.hasOwn(value, 'toString') || Object.values(value).some(inner => isHarmful(inner, depth + 1))))
 
 function parse(text: string): unknown {
   try {
@@ -36,5 +40,5 @@ export async function bodyOf(c: Context): Promise<unknown> {
   if (/form/i.test(c.req.header('Content-Type') ?? '')) return c.req.parseBody()
   const text = await c.req.text()
   const sent = text ? parse(text) : undefined
-  return isEndless(sent) ? throwHttpError('提交的内容嵌套过深') : sent
+  return isHarmful(sent) ? throwHttpError('提交的内容格式有误') : sent
 }

@@ -129,20 +129,37 @@ interface Loaded<T> {
 /** Returns the same list until a row changes, because `order.ts` caches sorted rows by list. */
 const listOf = <T>(part: ScopeRows<T>): T[] => (part.list ??= Object.freeze([...part.byID.values()]) as T[])
 
+interface Named {
+  name: string
+  scope: string
+}
 /** The current names of people, customers, projects and others, by ID. */
-let names: Map<string, string> | undefined
+let names: Map<string, Named> | undefined
 
-function loadNames(): Map<string, string> {
+function loadNames(): Map<string, Named> {
   // Former names come first, in case a record has been restored.
   const rows = Object.entries({ [formerNames]: 'Name', ...namingTables }).flatMap(([entity, field]) =>
-    db.all('select id, json_extract(body, ?) as name from record where entity = ?', [`$.${field}`, entity])
+    db.all('select id, scope, json_extract(body, ?) as name from record where entity = ?', [`$.${field}`, entity])
   )
-  return new Map(rows.map(({ id, name }) => [String(id), String(name ?? '')]))
+  return new Map(rows.map(({ id, scope, name }) => [String(id), { name: String(name ?? ''), scope: String(scope) }]))
 }
 
-const nameOf: NameOf = id => {
+function findNamed(id: string): Named | undefined {
   names ??= loadNames()
   return names.get(id)
+}
+
+/**
+ * Returns the names for a row: those of people, and of what belongs to the row's organisation. Users can store any ID, which must not
+ * reveal the names of other organisations' customers and projects.
+ */
+function namesFor(scope: string, { Organization_ID, ProjectInfo_ID }: AnyRow): NameOf {
+  const organisationOf = (place: string): string => findNamed(place)?.scope || place
+  const home = organisationOf(scope || String(Organization_ID ?? ProjectInfo_ID ?? ''))
+  return id => {
+    const found = findNamed(id)
+    return found && (!found.scope || organisationOf(found.scope) === home) ? found.name : undefined
+  }
 }
 
 /**
@@ -155,8 +172,9 @@ function updateNames<T extends Row>(loaded: Loaded<T>): boolean {
   const ids = renamed.slice(loaded.renames)
   loaded.renames = renamed.length
   let hasChanged = false
-  for (const part of loaded.scopes.values())
+  for (const [scope, part] of loaded.scopes)
     for (const [key, row] of part.byID) {
+      const nameOf = namesFor(scope, row as Row as AnyRow)
       const fresh = ids.reduce((row, id) => withCurrentNames(row, held => (held === id ? nameOf(id) : undefined), id), row)
       if (fresh === row) continue
       part.byID.set(key, fresh)
@@ -168,7 +186,8 @@ function updateNames<T extends Row>(loaded: Loaded<T>): boolean {
 
 /** Adds a row to the cache. It is parsed from the stored text, so that the cache has the same content as after a restart. */
 function cacheRow<T extends Row>({ scopes, scopeOf, fields }: Loaded<T>, scope: string, body: string): T {
-  const row: T = withCurrentNames(JSON.parse(body), nameOf)
+  const stored = JSON.parse(body)
+  const row: T = withCurrentNames(stored, namesFor(scope, stored))
   const { byID } = scopes.get(scope) ?? { byID: new Map<string, T>() }
   scopes.set(scope, { byID: byID.set(row.ID, row) })
   scopeOf.set(row.ID, scope)
@@ -209,15 +228,15 @@ function openTable<T extends Row>(entity: string): Table<T> {
 
   const nameField = namingTables[entity]
   /** Updates the records that contain the name of a row, if that has changed. */
-  function updateCopiedNames({ ID, ...row }: Row): void {
+  function updateCopiedNames({ ID, ...row }: Row, scope: string): void {
     const name = (row as AnyRow)[nameField ?? '']
-    const old = nameOf(ID)
-    if (typeof name !== 'string' || name === old) return
+    const old = findNamed(ID)
+    if (typeof name !== 'string' || name === old?.name) return
     written?.add(() => {
       names = undefined
     })
-    names?.set(ID, name)
-    if (old !== undefined) renamed.push(ID)
+    names?.set(ID, { name, scope })
+    if (old) renamed.push(ID)
   }
 
   return {
@@ -235,7 +254,7 @@ function openTable<T extends Row>(entity: string): Table<T> {
       const into = rows()
       const body = JSON.stringify(row)
       write(row.ID, scope, 'insert into record values (?, ?, ?, ?)', [entity, row.ID, scope, body])
-      if (nameField) updateCopiedNames(row)
+      if (nameField) updateCopiedNames(row, scope)
       return cacheRow(into, scope, body)
     },
     update(id, changes) {
@@ -245,7 +264,7 @@ function openTable<T extends Row>(entity: string): Table<T> {
       const body = JSON.stringify(row)
       const scope = rows().scopeOf.get(id) ?? ''
       write(id, scope, 'update record set body = ? where entity = ? and id = ?', [body, entity, id])
-      if (nameField) updateCopiedNames(row)
+      if (nameField) updateCopiedNames(row, scope)
       return cacheRow(rows(), scope, body)
     },
     remove(id) {
@@ -262,9 +281,9 @@ function openTable<T extends Row>(entity: string): Table<T> {
 /** Other records may contain the name of a deleted one in an older version. */
 function keepName(id: string): void {
   const former = table<Row & { Name?: string }>(formerNames)
-  const Name = nameOf(id)
+  const { name: Name, scope = '' } = findNamed(id) ?? {}
   if (former.find(id)) former.update(id, { Name })
-  else former.insert('', { ID: id, Name })
+  else former.insert(scope, { ID: id, Name })
 }
 
 const tables = new Map<string, unknown>()

@@ -251,9 +251,19 @@ test('the date of a document can be entered, and any other edit sets it to the c
   expect(await save({ Name: '旁站记录', UpdatedTime: '2026-01-01 08:30' })).not.toMatchObject({ UpdatedTime: '2026-01-01T08:30:00' })
 })
 
-test('the progress of a task must be between 0 and 100', async () => {
+test.each([
+  ['ProjectOther', { Completion: -5 }],
+  ['ProjectOther', { Completion: 101 }],
+  ['ProjectContractPlan', { TargetCost: '-1' }],
+  ['ProjectContract', { ContractSignedMoney: 1e300 }],
+  ['ProjectContract', { ProjectContractPayRecord: [{ Issue: 1, PlanAmount: -1 }] }]
+])('a %s with the impossible number in %o is rejected', async (entity, wrong) => {
+  const { ID } = await add(entity, { Name: '测量放线' })
+  expect((await site.call('PUT', `${api}/${entity}/${ID}`, wrong)).status).toBe(400)
+})
+
+test('a number is stored as such when it arrives as text', async () => {
   const { ID } = await add('ProjectOther', { Title: '测量放线', Completion: 40 })
-  for (const Completion of [-5, 101]) expect((await site.call('PUT', `${api}/ProjectOther/${ID}`, { Completion })).status).toBe(400)
   expect(await site.call('PUT', `${api}/ProjectOther/${ID}`, { Completion: '55' })).toMatchObject({ data: { Completion: 55 } })
 })
 

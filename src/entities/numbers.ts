@@ -1,5 +1,8 @@
 /** Reads, rounds and formats numbers. */
 
+/** Whether a number is stored as it was typed. Larger ones lose digits. */
+const isExact = (number: number): boolean => Math.abs(number) <= Number.MAX_SAFE_INTEGER
+
 /**
  * Returns the digits of a text that holds exactly one number: "￥１,200。5 元" is "1200.5". Currency signs and commas between groups
  * of three digits are dropped. Returns `undefined` for any other text, such as "12万", "12,5" or "1e3": its number would be a guess.
@@ -10,13 +13,13 @@ export function readNumber(text: string): string | undefined {
   const joined = /[¥￥元]/.test(ascii) ? ascii.replaceAll(/(\d)[ \u00a0\u2009\u202f](?=\d{3}\b)/g, '$1,') : ascii
   const [, sign = '', digits] = /^\s*([-−]?)\s*[¥￥]?\s*((?:\d+|\d{1,3}(?:,\d{3})+)(?:\.\d*)?|\.\d+)\s*元?\s*$/.exec(joined) ?? []
   const number = digits && (sign && '-') + digits.replaceAll(',', '')
-  return Number.isFinite(Number(number)) ? number : undefined
+  return isExact(Number(number)) ? number : undefined
 }
 
 /** Returns a number, also from a text that holds one; `undefined` for anything else. */
 export function toNumber(value: unknown): number | undefined {
   const number = Number(typeof value === 'string' ? readNumber(value) : typeof value === 'number' ? value : Number.NaN)
-  return Number.isFinite(number) ? number : undefined
+  return isExact(number) ? number : undefined
 }
 
 /** "1,234,567.50" */

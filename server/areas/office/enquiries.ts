@@ -25,8 +25,11 @@ const materials = table<Material>('OrzMaterialPrice')
 const requireText = (value: unknown, label: string): string => String(value ?? '').trim() || throwHttpError(`${label}没有填写`)
 
 /** Clients send amounts as typed text. */
-const readAmount = (typed: unknown, label: string): number | null =>
-  (typed ?? '') === '' ? null : (toNumber(typed) ?? throwHttpError(`${label}填写有误`))
+function readAmount(typed: unknown, label: string): number | null {
+  if ((typed ?? '') === '') return null
+  const amount = toNumber(typed) ?? -1
+  return amount < 0 ? throwHttpError(`${label}填写有误`) : amount
+}
 
 function enquire(call: RequestContext): Material {
   const { scope, body } = call

@@ -18,7 +18,7 @@ const sources = table<Source>('ProjectDeviceSource')
 const devices = table<Device>(device.name)
 
 export default [
-  // The account's secrets are stored, but never returned.
+  // The account's secrets aren't stored, since this server doesn't connect to the cloud.
   area(sources, {
     guard: keepFor([table(device.name), 'ProjectDeviceSource_ID', '监控设备']),
     computed: { AppKey: () => '', AppSecret: () => '' }

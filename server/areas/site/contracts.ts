@@ -45,6 +45,7 @@ function savePlan(contract: Contract, call: RequestContext): void {
   if (!call.body.ProjectContractPayRecord) return
   const before = paymentsOf(contract).filter(isInstalment)
   const sent = parseList<Fields>(call.body.ProjectContractPayRecord).filter(isInstalment)
+  if (sent.some(row => Number(planned(row).PlanAmount) < 0)) throwHttpError('分期金额不能小于0')
   for (const instalment of before) {
     const row = sent.find(({ ID }) => ID === instalment.ID)
     if (isTaken(instalment)) mustStay(instalment, row)
@@ -106,6 +107,7 @@ const approved = ['ContractSignedMoney', 'PartyAName', 'PartyBName', 'ProjectCon
 export default [
   area(contracts, {
     fields: entity.fields,
+    isSigned: true,
     approval: { as: ['ProjectContracts', 'ProjectContractBalances'], beforeAgree: mustHaveContract, summary: withAmounts },
     computed: { ...totals, ProjectContractPayRecord: paymentsOf },
     parts: paymentsOf,

@@ -35,7 +35,8 @@ const spend = ({ body, target, shown }: RequestContext) =>
   parseList<Record<string, unknown>>(body.SafetyFunds).map(sent => {
     const { ID, ActualCount, ActualPrice, Remark } = safetyFund.fromForm(sent)
     const fund = target(funds, ID, sent.BaseRevision)
-    if (ActualCount === undefined || ActualPrice === undefined) throwHttpError('实际数量或实际单价填写有误')
+    if (ActualCount === undefined || ActualPrice === undefined || Math.min(ActualCount, ActualPrice) < 0)
+      throwHttpError('实际数量或实际单价填写有误')
     return shown(
       funds.update(fund.ID, { ActualCount, ActualPrice, ActualSumPrice: product(ActualCount, ActualPrice), Remark: Remark ?? fund.Remark })
     )
