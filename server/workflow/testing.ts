@@ -3,7 +3,10 @@ import { type ApprovalInstance, stepTypes, workflowTypes } from '@/entities/work
 import { type Caller, startServer } from '../testing'
 
 export const project = '11111111-2222-4333-8444-555555555555'
+/** The menu entry of the records with approvals. */
+export const menu = 'a1111111-2222-4333-8444-555555555555'
 export const approvals = '/api/SystemWorkFlowInstance'
+export const stations = `/api/Pro/${project}/ProjectSideStation`
 
 export interface Answer extends ApprovalInstance {
   Message?: string
@@ -33,6 +36,10 @@ export const readHistory = async (who: Caller, path: string): Promise<string[]> 
   (JSON.parse((await openApproval(who, path)).WorkFlowInstanceTasks) as { TaskName: string; TaskStatus: number }[]).map(
     ({ TaskName, TaskStatus }) => `${TaskName}${TaskStatus}`
   )
+
+export const stateOf = async (who: Caller, record: string) => (await who.get<{ AuditStatus: number }>(`${stations}/${record}`)).AuditStatus
+export const listApprovals = async (who: Caller, type: number) =>
+  (await who.get<Answer[]>(approvals, { type: String(type), level: '0', opID: project, take: '100' })).map(({ InstanceID }) => InstanceID)
 
 /** `site` reports to `boss`; `admin` owns the organisation. */
 export async function setUpApprovals() {
@@ -68,5 +75,23 @@ export async function setUpApprovals() {
     }
     return insert('SystemWorkFlowTemplate', admin.OrzID, { ...usual, Organization_ID: admin.OrzID, Steps, ...more })
   }
-  return { server, admin, site, boss, addMember, insert, template }
+  /** Adds a record as `site`, and starts its approval. */
+  async function startApproval(steps: Step[], more: object = {}, fields: object = {}) {
+    const { data: record } = await site.call<{ ID: string }>('POST', stations, { Name: '一号楼', ...fields })
+    const request = {
+      TableName: 'ProjectSideStations',
+      PrimaryKeyValue: record.ID,
+      WorkFlowTemplate_ID: template(steps),
+      InstanceName: '一号楼旁站',
+      JsonData: JSON.stringify({ 工程名称: '一号楼', 合同金额: '¥1,200,000.00', ID: record.ID }),
+      ProjectType: 0,
+      Level: 0,
+      NavToken: menu,
+      HideData: '{"href":"x"}',
+      ...more
+    }
+    const { data, status } = await site.call<Answer>('POST', approvals, request)
+    return { ...data, status, record: record.ID, request, path: `${approvals}/${data.InstanceID}` }
+  }
+  return { server, admin, site, boss, addMember, insert, template, startApproval }
 }
