@@ -1,13 +1,11 @@
-/** Records of the viewer: views, notes, clash reports, codes and properties of elements. */
-import { contracts, contractTypes, isOfType } from '../../contracts'
-import { type Row, table } from '../../rows'
+/** Records of the viewer: views, notes, codes and properties of elements. */
 import { attachmentsJson, type FileKey, fileText } from '../files'
 import type { Site } from '../fill'
-import { at, dateDaysAgo, list, pickCyclic, stableId } from '../make'
-import { type Name, userByName } from '../people'
+import { at, list, pickCyclic, stableId } from '../make'
+import type { Name } from '../people'
 import { store } from '../store'
 import { towerModel } from './drawings'
-import { centreOf, elements, front, pin, viewFrom } from './parts/pins'
+import { elements, pin, viewFrom } from './parts/pins'
 
 const views: [name: string, description: string, view: string, picture: FileKey][] = [
   ['综合楼全景', '例会投屏的默认视角。', viewFrom(85_000), 'viewWhole'],
@@ -94,79 +92,6 @@ function modelNotes(site: Site): void {
   }
 }
 
-/** The types of reports by number. Each clash is between two elements of a storey. */
-const reports: { name: string; problems: [text: string, advice: string, left: string, right: string][] }[] = [
-  {
-    name: '幕墙与结构碰撞检测报告',
-    problems: [
-      ['层间铝板与楼板外挑边重叠 60 mm', '楼板外挑边收进 80 mm，缝内填防火岩棉。', '层间铝板', '现浇楼板'],
-      ['玻璃单元下口与楼板面净距不足', '单元下口抬高 30 mm，踢脚收口随之调整。', '中空玻璃', '现浇楼板'],
-      ['核心筒墙与楼板后浇带错位', '后浇带平移 200 mm，避开墙端暗柱。', '核心筒墙', '现浇楼板']
-    ]
-  },
-  {
-    name: '主体结构三维校审意见',
-    problems: [
-      ['核心筒墙厚图纸为 350 mm，模型为 300 mm', '以结构图第三版为准修改模型。', '核心筒墙', '现浇楼板'],
-      ['层间铝板高度与立面图不一致', '立面图标注 900 mm，请设计统一。', '层间铝板', '中空玻璃']
-    ]
-  },
-  {
-    name: '核心筒预留孔洞分析',
-    problems: [
-      ['消火栓主管穿墙处未预留套管', '补 DN200 刚性套管，洞口四周加筋。', '核心筒墙', '现浇楼板'],
-      ['新风管穿墙洞尺寸偏小', '洞口由 800×400 改为 1000×450。', '核心筒墙', '现浇楼板']
-    ]
-  }
-]
-
-function storeClashReports(site: Site): void {
-  const onStorey = (storey: string, name: string) => elements.find(part => part.storey === storey && part.name.startsWith(name))
-  for (const [DataType, { name, problems }] of reports.entries()) {
-    const report = stableId(site.project, 'clash report', DataType)
-    const common = { by: '石明远', at: at(33 - DataType * 9, '16:30') } as const
-    store('ProjectOptimizationproposal', site.project, [{ ...common, ID: report, Name: name, DataType }])
-    for (const [turn, [Name, Suggestions, ...sides]] of problems.entries()) {
-      const Layer = `${turn * 2 + 3}层`
-      const [left, right] = sides.map(side => onStorey(Layer, side))
-      if (!left || !right) throw new Error(`${Layer}: ${sides}`)
-      const [x = 0, y = 0, z = 0] = centreOf(left)
-      const GridPosition = `${turn + 2}-${turn + 3} 轴交 B 轴`
-      store('ProjectOptimizationproposalDetail', site.project, [
-        {
-          ...common,
-          ID: stableId(report, turn),
-          ProjectOptimizationproposal_ID: report,
-          DataType,
-          Name,
-          Suggestions,
-          Reply: turn ? '' : '同意，随下一版图纸修改。',
-          LeftModleID: towerModel(site).ModelID,
-          LeftGliID: String(left.id),
-          RightModleID: towerModel(site).ModelID,
-          RightGliID: String(right.id),
-          // In metres, but the height in tenths of a metre.
-          GridPoints: `x:${x / 1000}、y:${y / 1000}、z:${z / 100}`,
-          ImageUrl: JSON.stringify([`/api/File/${stableId('file', 'modelNote')}`]),
-          SendDate: dateDaysAgo(33 - DataType * 9),
-          Layer,
-          GridPosition,
-          Position: `${Layer} ${GridPosition}`,
-          FigureNo: `GS-${String(turn + 12)}`,
-          DrawingName: `${Layer}结构平面图`,
-          DrawingCode: '第三版',
-          Code: `${'ABC'.charAt(DataType)}-${String(turn + 1).padStart(3, '0')}`,
-          Professional: pickCyclic(['结构', '给排水', '暖通'], turn + DataType),
-          Size: pickCyclic(['DN200', '1000×450'], turn),
-          SendPeople: '石明远',
-          OwnersConfirm: turn ? '' : '已确认',
-          Remark: ''
-        }
-      ])
-    }
-  }
-}
-
 const codes: [name: string, major: string, category: string, remark: string][] = [
   ['幕墙样板段说明', '幕墙', '样板引路', '扫码查看分格、打胶和验收要点。'],
   ['3 层核心筒实测数据', '结构', '实测实量', '垂直度、平整度和截面尺寸。'],
@@ -212,55 +137,6 @@ function elementProperties(site: Site): void {
   )
 }
 
-/** Records about the whole front: their type, and a word in their name. */
-const ofTheFront = [
-  ['ProjectCadDrawing', '节点大样'],
-  ['ProjectFiles', '建施-01'],
-  ['ProjectMember', userByName('葛春来').ID],
-  ['ProjectOther', '幕墙'],
-  ['ProjectOtherFile', '现场巡查录像 1']
-]
-function storeFrontRecords(site: Site): void {
-  let turn = 0
-  /** A pin is placed at the first element, and its view shows the last one. */
-  const linked = () => {
-    const start = (turn++ * 31) % front.length
-    const turned = [...front.slice(start), ...front.slice(0, start)]
-    const place = { ViewPos: viewFrom(60_000), currentPos: centreOf(turned[0] as (typeof front)[number]).join() }
-    const isEnd = (n: number) => n === 0 || n === turned.length - 1
-    return JSON.stringify(turned.map(({ id }, n) => ({ ...towerModel(site), ID: String(id), ...(isEnd(n) && place) })))
-  }
-  for (const [entity = '', word = ''] of ofTheFront) {
-    const rows = table(entity)
-    for (const { ID, ...row } of rows.all(site.project)) {
-      if (JSON.stringify(row).includes(word)) rows.update(ID, { RelationComponent: linked() })
-    }
-  }
-}
-
-/** Changes contain the new elements, and those that they have replaced. */
-function storeChangedElements(site: Site): void {
-  const changes = contracts.all(site.project).filter(isOfType(contractTypes.change))
-  for (const [turn, { ID }] of changes.slice(0, 4).entries()) {
-    const [AfterModel, BeforeModel] = [turn * 7, turn * 7 + 1].map(place => pin(site, place).RelationComponent)
-    contracts.update(ID, { AfterModel, BeforeModel } as object)
-  }
-}
-
-/** Photos and videos have a pin at the place where they were taken. */
-function storePinnedMedia(site: Site): void {
-  const media = table<Row & { FileType?: number; RelationComponent?: string }>('ProjectOtherFile')
-  for (const kind of [1, 2]) {
-    const some = media.all(site.project).filter(({ FileType }) => FileType === kind)
-    for (const [turn, { ID }] of some.slice(-2).entries()) media.update(ID, pin(site, 20 + kind * 2 + turn))
-  }
-  // They are visible only on the model.
-  store('ProjectOtherFile', site.project, [
-    { by: '郑海涛', at: at(8, '10:20'), Name: '塔机监控', FileType: 3, AnnexFile: attachmentsJson('aerial'), ...pin(site, 26) },
-    { by: '郑海涛', at: at(8, '10:30'), Name: '现场全景', FileType: 4, AnnexFile: attachmentsJson('hero'), ...pin(site, 27) }
-  ])
-}
-
 /** A faulty element of the facade is highlighted, and moved so that the elements behind it are visible. */
 function adjustedElements(site: Site): void {
   const { ModelID } = towerModel(site)
@@ -279,14 +155,4 @@ function adjustedElements(site: Site): void {
   ])
 }
 
-export default [
-  storeChangedElements,
-  storePinnedMedia,
-  adjustedElements,
-  storeFrontRecords,
-  savedViews,
-  modelNotes,
-  storeClashReports,
-  elementCodes,
-  elementProperties
-]
+export default [adjustedElements, savedViews, modelNotes, elementCodes, elementProperties]
