@@ -50,7 +50,7 @@ test('switching to another organisation loads its projects, calendar, contacts, 
   expect(await visibleElement(page, '.contacts').getByText('冯雨晴').count()).toBe(0)
 })
 
-test('a reminder is listed on the day on which it starts, which the calendar then shows', async () => {
+test('a reminder is listed on the day on which it starts, which the calendar then shows, and can be deleted there', async () => {
   const page = await newPhonePage()
   await logIn(page, 'site', 'OA')
   await openTab(page, '日程')
@@ -65,7 +65,9 @@ test('a reminder is listed on the day on which it starts, which the calendar the
   }
   await page.locator('.van-dialog__confirm').tap()
   await visibleElement(page, `.calendar h2:text-is("${nextYear}${month.slice(4)}")`).waitFor()
-  await visibleElement(page, 'main article:has-text("年度安全会")').waitFor()
+  await tap(page, 'main article:has-text("年度安全会") button:text-is("删除")')
+  await agree(page)
+  await visibleElement(page, '.none:has-text("当天没有日程")').waitFor()
 })
 
 /** The buttons that lead from the project list of a business line to its stages. */
