@@ -32,7 +32,7 @@ function* messagesOf(by: string, instance: Instance, before: Instance): Generato
   const of = (kind: number) => added.filter(({ StepType }) => StepType === kind)
 
   yield [decidersOf(of(stepTypes.approval), instance), `${users.find(ApplyUserID)?.UserName}提交了「${InstanceName}」，请审批`]
-  yield [membersOf(of(stepTypes.copy)), `${by}抄送了「${InstanceName}」`]
+  yield [membersOf(of(stepTypes.copy)).filter(id => id !== ApplyUserID), `${by}抄送了「${InstanceName}」`]
   const returned = `${by}退回了「${InstanceName}」，请${WorkFlowType === workflowTypes.request ? '补充' : '修改'}后重新提交`
   yield [membersOf(of(stepTypes.start)), returned]
   if (InstanceAuditStatus === before.InstanceAuditStatus) return

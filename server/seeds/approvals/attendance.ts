@@ -82,8 +82,9 @@ export function storePunches(): void {
     companyID,
     days.flatMap(({ date, weekday }, turn) =>
       people.map((by, place) => {
-        const isFree = weekday === 0 || weekday === 6
-        const time = (hour: string, minute: number) => (isFree ? '' : `${hour}:${String(minute + ((turn + place) % 9)).padStart(2, '0')}`)
+        const HolidayName = holidays.includes(date.slice(5)) ? '节假日' : weekday % 6 ? '' : '周末'
+        const time = (hour: string, minute: number) =>
+          HolidayName ? '' : `${hour}:${String(minute + ((turn + place) % 9)).padStart(2, '0')}`
         return {
           by,
           at: `${date}T00:00:00`,
@@ -92,7 +93,7 @@ export function storePunches(): void {
           Department: departOf(by),
           WorkNo: `YF${String(1001 + place * 7)}`,
           WorkDate: `${date}T00:00:00`,
-          HolidayName: isFree ? '周末' : '',
+          HolidayName,
           AttendanceInfo: {
             Date: date,
             Week: `星期${weekdays[weekday]}`,
