@@ -80,12 +80,13 @@ test('costs belong to a stage, and each change updates the totals', async () => 
 
   await card.tap()
   await tapMenuAction(page, '编辑')
-  await fillField(page, '构件工程量', '1000')
+  await fillField(page, '构件工程量', '1000.125')
   await fillField(page, '综合单价', '50')
   await save(page)
-  await visibleElement(page, '.share:has-text("¥50,000.00")').waitFor()
+  await visibleElement(page, '.share:has-text("¥50,006.25")').waitFor()
+  await visibleElement(page, 'text="1,000.125"').waitFor()
   await tapButton(page, '返回')
-  await expect.poll(total).toBe(before + 50_000)
+  await expect.poll(total).toBe(before + 50_006.25)
 
   await visibleElement(page, '.card:has-text("卷材防水（变更部分）")').tap()
   await visibleElement(page, '.tag:text-is("自动")').waitFor()

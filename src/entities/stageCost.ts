@@ -1,10 +1,10 @@
-import { type Codec, enteredMoney, fixed, text } from './codecs'
+import { type Codec, enteredMoney, fixed, price, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
-import { grouped, roundToCents } from './numbers'
+import { roundToCents } from './numbers'
 import { either } from './states'
 
-/** A quantity, which is 0 until it is known. */
-const volume: Codec<number | undefined> = { ...fixed(), show: value => (value ? grouped(value, 2) : '') }
+/** A quantity, which is 0 until it is known. It has all its decimals, with which the totals are computed. */
+const volume: Codec<number | undefined> = { ...fixed(), show: value => (value ? price.show(value) : '') }
 
 /** The cost of a cost item in one stage: as budgeted, according to the building model, and as measured on site. */
 export const stageCost = defineEntity('StageCostDetail', {
