@@ -42,7 +42,7 @@ const fields = {
   ContractSignedMoney: money(),
   ContractSignedBigMoney: text,
   PayProportion: number,
-  /** Approvers see a warning when the payments applied for reach this amount. Also stored as its share of the contract's amount. */
+  /** Applicants see a warning when the payments applied for reach this amount. Also stored as its share of the contract's amount. */
   EarlyWarning: money(),
   EarlyWarningProportion: number,
   SignDate: day,

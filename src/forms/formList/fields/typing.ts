@@ -76,8 +76,8 @@ export function typedNumber(text: string, shown: string, { decimals = 20 }: Numb
   const digits = (before === undefined ? undefined : readNumber(ungrouped)) ?? readNumber(text)
   const isIgnored = digits === undefined ? /^[a-z]$/i.test(inserted) : inserted.length === 1 && decimalsOf(digits) > decimals
   if (isIgnored && !isComposing && text.length > shown.length) return before ?? shown
-  // Digits replace a 0, instead of following it.
-  return (shown === '0' ? digits?.replace(/^0+(?=\d)/, '') : digits) ?? text
+  // Digits replace a 0 before them. Zeros stay after a deletion: to change 100,000 to 200,000, users delete the 1 first.
+  return (inserted ? digits?.replace(/^(-?)0+(?=\d)/, '$1') : digits) ?? text
 }
 
 /** "1,234.5": one zero too many is seen at once. Text that isn't a number stays as it is. */
