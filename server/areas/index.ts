@@ -26,7 +26,7 @@
  *     service('ProjectReportV2', { 'GET DiaryCount': ({ scope }) => diaries.all(scope).length })
  *   ]
  *
- * Code that they import is in their folder `parts`. Demo data has a file in ../seeds/site, office or lines: see ../seeds/index.ts.
+ * Code that isn't an area is in their folder `parts`. Demo data has a file in ../seeds/site, office or lines: see ../seeds/index.ts.
  */
 import { type Area, registerAreas } from '../area'
 import { modulesIn } from '../modules'

@@ -43,8 +43,8 @@ export const subsidiaryID = stableId(subsidiary)
 /** The users who can log in, by login name. */
 export const accounts = { admin: '何志强', site: '王建国', boss: '李慧敏' } as const
 
-/** Returns the department of a person in the organisation. */
-export const departOf = (name: Name): string => Object.entries(staff).find(([, group]) => name in group)?.[0] ?? ''
+/** Returns the department of a person in the organisation, or the company of another person. */
+export const departOf = (name: Name): string => Object.entries({ ...staff, ...partners }).find(([, group]) => name in group)?.[0] ?? ''
 
 export const positions = Object.assign({}, ...Object.values(staff), ...Object.values(partners)) as Record<Name, string>
 export const names = Object.keys(positions) as Name[]

@@ -50,7 +50,7 @@ const plans: Plan[] = [
     status: 0,
     place: ['杭州市', '拱墅区', '北苑街 66 号', 120.15, 30.33],
     admin: '孙晓燕',
-    consulting: '造价咨询',
+    consulting: '监理咨询',
     picture: 'pour',
     scale: ['建筑/居住建筑/住宅', 118_200, 57_300],
     days: [230, -310]

@@ -22,7 +22,7 @@ const officeNotices = (organisation: string): void =>
         by: '夏雨薇',
         at: at(turn * 5, '09:00'),
         Title,
-        Publisher: pickCyclic(['人事行政部', '总经理办公室', '工程监理部'], turn),
+        Publisher: pickCyclic(['人事行政部', '总经理办公室'], turn),
         ReleaseDate: dateDaysAgo(turn * 5),
         Content,
         AnnexFile: turn % 3 ? '[]' : attachmentsJson(['monthlyReport', '名单'])

@@ -137,6 +137,6 @@ export default (site: Site): void =>
       IsControlled,
       ControlledTime: IsControlled ? `进场后第 ${1 + (daysAgo % 5)} 周` : '',
       HazardCategory: hazard.gravity,
-      UserName: pickCyclic(['田家兴', '马超群', '彭刚'], turn)
+      UserName: site.isMain && hazard.works === '钢结构工程' ? '彭刚' : pickCyclic(['田家兴', '马超群'], turn)
     }
   })

@@ -2,7 +2,7 @@ import { siteMeeting } from '../calendar'
 import { attachmentsJson, type FileKey } from '../files'
 import { type Site, seedSiteRecords } from '../fill'
 import { at, dateDaysAgo, pickCyclic, stableId } from '../make'
-import { peopleJson, positions, userByName } from '../people'
+import { departOf, peopleJson, userByName } from '../people'
 import { store } from '../store'
 
 type Meeting = [name: string, subject: string, place: string, members: string, text: string, steps: string[], before: number]
@@ -28,21 +28,21 @@ const meetings: Meeting[] = [
     1
   ],
   [
-    '进度款审核会',
-    '工程量与单价差异',
-    '造价组办公室',
-    '建设、造价、总包',
-    '逐项核对顶板、钢筋和模板工程量，争议项形成书面意见。',
-    ['总包说明', '造价核对', '签署确认单'],
-    3
-  ],
-  [
     '危大工程专题会',
     '高支模与基坑',
     '项目部二楼会议室',
     '监理、总包、监测单位',
     '复核高支模预压数据，明确浇筑顺序和监测频率。',
     ['监测单位汇报', '方案复核', '责任分工'],
+    2
+  ],
+  [
+    '进度款审核会',
+    '工程量与单价差异',
+    '造价组办公室',
+    '建设、造价、总包',
+    '逐项核对顶板、钢筋和模板工程量，争议项形成书面意见。',
+    ['总包说明', '造价核对', '签署确认单'],
     3
   ],
   [
@@ -61,7 +61,7 @@ const meetings: Meeting[] = [
     '全体管理人员和班组长',
     '宣读安全承诺，表彰上月优秀班组，布置隐患随手拍。',
     ['主持人开场', '责任书签订', '应急演练'],
-    4
+    5
   ]
 ]
 
@@ -109,7 +109,7 @@ function storeAttendance(site: Site, ProjectOnlineMeeting_ID: string, daysAgo: n
       UserName: by,
       Phone: String(13800003001 + turn),
       Location: '项目部二楼',
-      DepartName: positions[by]
+      DepartName: departOf(by)
     }))
   )
   store('ProjectOnlineMeetingDynamic', site.project, [
@@ -124,26 +124,26 @@ function storeAttendance(site: Site, ProjectOnlineMeeting_ID: string, daysAgo: n
   ])
 }
 
-type Briefing = [title: string, kind: string, text: string, files: FileKey[]]
+type Briefing = [title: string, kind: string, team: string, text: string, files: FileKey[]]
 
 const technical: Briefing[] = [
-  ['后浇带施工技术交底', '混凝土', '凿毛、止水钢板、膨胀剂掺量和养护时间的控制要点。', ['pour']],
-  ['卷材防水技术交底', '防水', '附加层、搭接、收头和管根节点，样板边做边讲。', ['roof']],
-  ['直螺纹连接技术交底', '钢筋', '丝头加工、通止规检查、拧紧扭矩和外露丝扣。', ['bars']],
-  ['砌体样板技术交底', '二次结构', '排砖、拉结筋、构造柱和顶部斜砌的统一做法。', ['brick']],
-  ['钢桁架吊装技术交底', '钢结构', '讲解吊点、就位顺序、临时固定和卸载步骤，现场答疑 6 项。', ['hero', 'pitPlan']]
+  ['后浇带施工技术交底', '混凝土', '混凝土', '凿毛、止水钢板、膨胀剂掺量和养护时间的控制要点。', ['pour']],
+  ['卷材防水技术交底', '防水', '防水', '附加层、搭接、收头和管根节点，样板边做边讲。', ['roof']],
+  ['直螺纹连接技术交底', '钢筋', '钢筋', '丝头加工、通止规检查、拧紧扭矩和外露丝扣。', ['bars']],
+  ['砌体样板技术交底', '二次结构', '砌筑', '排砖、拉结筋、构造柱和顶部斜砌的统一做法。', ['brick']],
+  ['钢桁架吊装技术交底', '钢结构', '钢结构安装', '讲解吊点、就位顺序、临时固定和卸载步骤，现场答疑 6 项。', ['hero', 'pitPlan']]
 ]
 const safety: Briefing[] = [
-  ['高支模安全交底', '危大工程', '双钩安全带、工具袋和作业限载；浇筑时架体下禁止站人。', ['props']],
-  ['屋面动火安全交底', '动火作业', '审批、看火、接火斗和收工后留守 30 分钟。', ['roof']],
-  ['临时用电安全交底', '临时用电', '三级配电两级保护，潮湿场所照明电压不超过 24 V。', ['facade']],
-  ['有限空间安全交底', '有限空间', '先通风、再检测、后作业；禁止盲目施救。', ['pit']],
-  ['塔机吊装安全交底', '起重吊装', '信号统一，吊运路线下方清场，六级以上大风停止作业。', ['aerial']]
+  ['高支模安全交底', '危大工程', '架子工', '双钩安全带、工具袋和作业限载；浇筑时架体下禁止站人。', ['props']],
+  ['屋面动火安全交底', '动火作业', '防水', '审批、看火、接火斗和收工后留守 30 分钟。', ['roof']],
+  ['临时用电安全交底', '临时用电', '机电', '三级配电两级保护，潮湿场所照明电压不超过 24 V。', ['facade']],
+  ['有限空间安全交底', '有限空间', '机电', '先通风、再检测、后作业；禁止盲目施救。', ['pit']],
+  ['塔机吊装安全交底', '起重吊装', '信号司索', '信号统一，吊运路线下方清场，六级以上大风停止作业。', ['aerial']]
 ]
 
 const briefingsOf = (menu: string, key: string, texts: Briefing[]) => (site: Site) =>
   seedSiteRecords(site, 'ProjectCurrencyMeeting', menu, 25, ({ turn, at: MeetingTime }) => {
-    const [Title, Subtitle, Remark, files] = pickCyclic(texts, turn)
+    const [Title, Subtitle, team, Remark, files] = pickCyclic(texts, turn)
     const ID = stableId(site.project, key, turn)
     const executors = peopleJson(...(turn % 2 ? (['胡晓明'] as const) : (['周立群', '胡晓明'] as const)))
     store('ProjectCurrencyMeetingDynamic', site.project, [
@@ -173,7 +173,7 @@ const briefingsOf = (menu: string, key: string, texts: Briefing[]) => (site: Sit
       Title,
       Subtitle,
       MeetingTime,
-      Members: `${pickCyclic(['混凝土', '架子工', '钢筋', '防水'], turn)}班组 ${12 + (turn % 9)} 人`,
+      Members: `${team}班组 ${12 + (turn % 9)} 人`,
       Executor: JSON.stringify(
         (JSON.parse(executors) as { UserID: string; UserName: string }[]).map(person => ({
           ...person,
