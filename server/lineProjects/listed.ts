@@ -49,8 +49,9 @@ function progress(project: string) {
   }
 }
 
-/** Fields of the registration record itself, which don't describe the project. */
-const ofRecord = /^(ID|Name|ProjectInfo_ID|Organization_ID|Created.*|Updated.*|AuditStatus|NavToken|AnnexFile|Remark)$/
+/** Fields of the registration record itself, which don't describe the project, and of the project, which its members don't set. */
+const ofRecord =
+  /^(ID|Name|ProjectInfo_ID|Organization_ID|Created.*|Updated.*|AuditStatus|NavToken|AnnexFile|Remark|ProjectType|CostStatus|LabourFees|PerAudit.*)$/
 
 /** Returns the project with the fields of its registration and its progress. */
 export function listed(project: Project): ListedProject {

@@ -54,6 +54,11 @@ test('cost projects can be filtered and sorted by the options of the filter page
   expect(await names({ projectType: '2', where: 'ProjectInfo.Name.Contains("甲")' })).toBe('')
 })
 
+test("the registration of a project doesn't change its state", async () => {
+  await site.call('PUT', `/api/CostPro/${project}/CostProjectInfo`, { CostStatus: 0, ConsultationType: '审核' })
+  expect(await names({ where: 'CostStatus=3 and ConsultationType="审核"' })).toBe('丙')
+})
+
 test('a reminder of a stage is sent once, to the user who is responsible for it', async () => {
   const urge = () => boss.call('POST', `/api/CostPro/${project}/CostProjectWorkNav/${stage}/Reminders`)
   expect((await urge()).status).toBe(200)
