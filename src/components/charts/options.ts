@@ -29,7 +29,14 @@ function yuan(amount: number): string {
   return amount === 1 ? '' : `${amount}元`
 }
 /** A logarithmic axis, on which small amounts are visible beside large ones. */
-export const moneyAxis = (logBase: number) => ({ type: 'log', logBase, axisLabel: { formatter: yuan } })
+export const moneyAxis = (logBase: number) => ({
+  type: 'log',
+  logBase,
+  // From 10 billion yuan on, ECharts would make steps of ten powers.
+  interval: 1,
+  max: ({ max }: { max: number }) => logBase ** Math.ceil(Math.log10(Math.max(max, logBase)) / Math.log10(logBase)),
+  axisLabel: { formatter: yuan }
+})
 /** Returns `null` for amounts that a logarithmic axis can't show. */
 export const bar = (amount = 0) => (amount > 0 ? amount : null)
 

@@ -43,6 +43,7 @@ test.each([
 test('editing a grouped number changes only the typed digit, and pasted decimals are reported, not cut', () => {
   expect(typedNumber('1,23', '1,234')).toBe('123')
   expect([typedNumber('00,000', '100,000'), typedNumber('0500', '100,000')]).toEqual(['00000', '500'])
+  expect(typedNumber('010000', '01000', limitsOf({ type: 'number' }))).toBe('010000')
   expect(typedNumber('91,234', '1,234')).toBe('91234')
   expect(typedNumber('1,234,5', '1,234')).toBe('1,234,5')
   const pasted = typedNumber('12.345', '', amountLimits)

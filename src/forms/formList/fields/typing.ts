@@ -10,11 +10,14 @@ export interface NumberLimits {
   /** The maximum number of digits before the point. */
   maxlength?: number
   min?: number
+  /** The number may be a code, such as the postcode 010000. */
+  keepsZeros?: boolean
 }
 // Nothing costs a trillion yuan: more digits are a typing mistake, and numbers lose their cents at some length.
 export const amountLimits: NumberLimits = { decimals: 2, min: 0, maxlength: 12 }
 export const quantityLimits: NumberLimits = { min: 0, maxlength: 12 }
-const limitsByType = { amount: amountLimits, quantity: quantityLimits, number: {}, digit: {} }
+const codeLimits: NumberLimits = { keepsZeros: true }
+const limitsByType = { amount: amountLimits, quantity: quantityLimits, number: codeLimits, digit: codeLimits }
 
 /** Returns the type of a number field; `undefined` for other fields. */
 function numberType(field: FormField): keyof typeof limitsByType | undefined {
@@ -68,7 +71,7 @@ function splitEdit(text: string, earlier: string): { before: string; inserted: s
  * Returns the value of a number field after an edit: its digits, or the unchanged text if that isn't a number. `shown` is the text before
  * the edit, whose commas were added by the field. Typing a letter, or too many decimals, has no effect.
  */
-export function typedNumber(text: string, shown: string, { decimals = 20 }: NumberLimits = {}, isComposing = false): string {
+export function typedNumber(text: string, shown: string, { decimals = 20, keepsZeros }: NumberLimits = {}, isComposing = false): string {
   const { before: head, inserted, after: tail } = splitEdit(text, shown)
   const ungrouped = head.replaceAll(',', '') + inserted + tail.replaceAll(',', '')
 
@@ -77,7 +80,7 @@ export function typedNumber(text: string, shown: string, { decimals = 20 }: Numb
   const isIgnored = digits === undefined ? /^[a-z]$/i.test(inserted) : inserted.length === 1 && decimalsOf(digits) > decimals
   if (isIgnored && !isComposing && text.length > shown.length) return before ?? shown
   // Digits replace a 0 before them. Zeros stay after a deletion: to change 100,000 to 200,000, users delete the 1 first.
-  return (inserted ? digits?.replace(/^(-?)0+(?=\d)/, '$1') : digits) ?? text
+  return (inserted && !keepsZeros ? digits?.replace(/^(-?)0+(?=\d)/, '$1') : digits) ?? text
 }
 
 /** "1,234.5": one zero too many is seen at once. Text that isn't a number stays as it is. */
