@@ -87,7 +87,7 @@ test('photos get the watermark that was set up for their project', async () => {
   const [red = 0] = await photo.extract({ left: 4, top: 290, width: 1, height: 1 }).raw().toBuffer()
   expect(red, 'the dark panel covers a corner of the orange photo').toBeLessThan(100)
 
-  // Photos of the next record show their own time, so the panel is drawn again.
+  // Photos of the next record show their own time, so the panel is drawn again. If it can't be uploaded, saving tries again.
   await page.goBack()
   await page.evaluate(() => {
     const key = 'allWaterSettingList'
@@ -95,9 +95,16 @@ test('photos get the watermark that was set up for their project', async () => {
   })
   await page.reload()
   await tap(page, 'a[aria-label=添加]')
+  await page.route('**/api/File?filename=water.jpg*', route => route.abort(), { times: 1 })
+  await choosePhoto(page)
+  await expect.poll(() => readTemplate(page)).toContain('water_model')
+  await fillField(page, '工程名称', '后浇带模板')
+  await save(page)
+  await waitForTitle(page, '平行检验')
+  await tap(page, 'a[aria-label=添加]')
   await choosePhoto(page)
   await expect.poll(() => readTemplate(page)).toMatch(/\/api\/File\//)
-  await expect.poll(() => readTemplate(page)).not.toBe(morning)
+  expect(await readTemplate(page)).not.toBe(morning)
   await page.goBack()
   await agree(page)
 

@@ -9,7 +9,17 @@ import type { FieldOf } from '@/forms/formList/fields'
 import { openDialog } from '@/runtime/present'
 import { openPage } from '@/runtime/stack'
 import DrawnPanel from './DrawnPanel.vue'
-import { forgetPanel, keepLines, keepWatermark, type Line, renewedLines, summary, type Watermark, watermarkOf } from './settings'
+import {
+  forgetPanel,
+  keepLines,
+  keepWatermark,
+  type Line,
+  linesOfToday,
+  renewedLines,
+  summary,
+  type Watermark,
+  watermarkOf
+} from './settings'
 
 /** Returns the project's watermark panel, or a sample if there is none. */
 export function panelOf(projectID: string): string {
@@ -21,26 +31,29 @@ export function panelOf(projectID: string): string {
 export const uploadPanel = async (lines: readonly Line[], picture: File): Promise<Watermark> =>
   summary(lines, await uploadFile(picture, { query: { filename: 'water.jpg' } }))
 
-/** Renders the panel with the current time. If that fails, removes the old panel, which shows the time of another record. */
-async function renewPanel(projectID: string): Promise<void> {
-  const lines = renewedLines(projectID)
+/** Renders the panel with these lines. If that fails, removes the old panel, which shows the time of another record. */
+async function renewPanel(projectID: string, lines: Line[] | undefined): Promise<void> {
   if (!lines) return
   const old = watermarkOf(projectID)
   const picture = await openDialog<File>(DrawnPanel, { lines })
   const watermark = picture && (await uploadPanel(lines, picture).catch(() => undefined))
   // Meanwhile the user may have composed another one.
   if (watermarkOf(projectID) !== old) return
-  if (!watermark) return forgetPanel()
   keepLines(projectID, lines)
-  keepWatermark(watermark)
+  if (watermark) keepWatermark(watermark)
+  else forgetPanel()
 }
 let renewal = Promise.resolve()
 
-/** Returns the project's watermark after its time was updated to that of the photos. */
-export const currentWatermark = (projectID: string): Promise<Watermark | undefined> => renewal.then(() => watermarkOf(projectID))
+/** Returns the project's watermark after its time was updated to that of the photos. If that has failed, tries again. */
+export async function currentWatermark(projectID: string): Promise<Watermark | undefined> {
+  await renewal
+  if (!watermarkOf(projectID)) await renewPanel(projectID, linesOfToday(projectID))
+  return watermarkOf(projectID)
+}
 
 function startPhotos(projectID: string): void {
-  if (watermarkOf(projectID)) renewal = renewPanel(projectID)
+  if (watermarkOf(projectID)) renewal = renewPanel(projectID, renewedLines(projectID))
   else openPage('/pages/WorkSpace/ProjectDynamic/watermarkDynamic', { proId: projectID })
 }
 

@@ -42,6 +42,8 @@ export function linesOf(projectID: string): Line[] | undefined {
   if (project.value !== projectID || !storedLines.value) return
   return day.value === today() ? copy(storedLines.value) : storedLines.value.map(renewLine)
 }
+/** Returns the lines that the user has confirmed today. Without a connection, their panel can be missing. */
+export const linesOfToday = (projectID: string): Line[] | undefined => (day.value === today() ? linesOf(projectID) : undefined)
 /** Returns the line with its initial value for a new day. */
 function renewLine(line: Line): Line {
   if (line.name === '拍摄时间') return { ...line, value: minute() }
