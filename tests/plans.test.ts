@@ -118,7 +118,8 @@ test('a task is assigned by the responsible user, and its executors open it from
   await save(page)
   await card(page, '样板段淋水试验').getByText('40%').waitFor()
 
-  await open(page, '样板段淋水试验')
+  // In its middle is the bar of its progress.
+  await card(page, '样板段淋水试验').tap()
   await tapButton(page, '发布任务')
   await pickAll(page, '执行人', '李慧敏')
   await tapButton(page, '发布')

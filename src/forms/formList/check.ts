@@ -71,7 +71,9 @@ export function* faults(fields: readonly FormField[], values: FormValues): Gener
 export function dateFault(fields: readonly FormField[], values: FormValues): string | undefined {
   for (const { code = '', label } of fields) {
     const start = fields.find(field => field.code !== code && field.code?.replace(/Start|Begin/, 'End') === code)
-    const [from, to] = [values[start?.code ?? ''], values[code]].map(toText)
-    if (from && to && to < from) return `${label}不能早于${start?.label}`
+    const from = toText(values[start?.code ?? ''])
+    const to = toText(values[code])
+    // One of them may lack the time of day.
+    if (to && to < from.slice(0, to.length)) return `${label}不能早于${start?.label}`
   }
 }

@@ -92,7 +92,13 @@ test('a record must not end before it starts', () => {
   ]
   const check = (PlanBeginDate: string, PlanEndDate: string) => dateFault(dates, { PlanBeginDate, PlanEndDate })
   expect(check('2027-01-02', '2027-01-01')).toBe('计划结束时间不能早于计划开始时间')
-  expect([check('2027-01-02', '2027-01-02'), check('2027-01-02', ''), check('', '2027-01-01')]).toEqual([undefined, undefined, undefined])
+  for (const [start, end] of [
+    ['2027-01-02', ''],
+    ['', '2027-01-01'],
+    ['2027-01-02 08:00', '2027-01-02'],
+    ['2027-01-02', '2027-01-02 08:00']
+  ] as const)
+    expect(check(start, end)).toBeUndefined()
 })
 
 test('typing re-renders only the changed field and those that depend on it', async () => {

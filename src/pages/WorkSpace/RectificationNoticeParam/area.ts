@@ -57,6 +57,7 @@ export const notices = defineRecordArea(rectification, {
     },
     attachments
   ],
+  refuse: ({ values: { CheckDate = '', ReplyDeadline } }) => !!ReplyDeadline && ReplyDeadline < CheckDate && '整改回复日期不能早于检查日期',
   // An edited notice keeps its type. Only a new one gets the type from the URL.
   complete(values, { at }) {
     const { QSType, DateType, Sponsor } = at.query
