@@ -141,7 +141,7 @@ export interface Area<R = AnyRow, L = unknown, Own extends string = never> {
   config?: Partial<FormConfig>
   /** Fields of the record that are saved although they have no form field. */
   besides?: (keyof R & string)[]
-  /** Validates the values after the form's own check. Returns the error message, or `true` if the user has cancelled in a dialog. */
+  /** Validates the values after the form's own check. By default, a record can't end before it starts. Returns the error message, or `true` if the user has cancelled in a dialog. */
   refuse?(filling: Filling<R, L>): string | boolean | undefined | Promise<string | boolean | undefined>
   /** Returns the values to send, with additions that have no form field. */
   complete?(values: Partial<R> & FormValues, filling: Filling<R, L>): Partial<R> & FormValues
