@@ -56,7 +56,7 @@ export function drawingPage(name: string, file: string) {
     <svg viewBox="${view.join(' ')}">
       ${raw(axes + drawn)}
       <text class="title" x="${width / 2}" y="${depth + margin + 1500}">${name}</text>
-      <text x="${width / 2}" y="${depth + margin + 4000}">${storey}平面 1:100　${file}</text>
+      <text x="${width / 2}" y="${depth + margin + 4000}">1:100　${file}</text>
     </svg>
     <script type="module" src="/DOZuziz/drawing/drawing.js"></script>
   </body>

@@ -47,12 +47,22 @@ function projectStamps(site: Site): void {
   )
 }
 
+/** Each with the lines of its page. */
+const codes = [
+  ['大型机械公示牌', '1 号、2 号塔式起重机，检测合格', '每班作业前由司机检查，每月由监理复查'],
+  ['危大工程公示', '深基坑、高支模、钢结构吊装', '无关人员不得进入作业区'],
+  ['配电箱巡检码', '每日送电前巡检一次', '漏电保护器试跳正常，箱门上锁'],
+  ['样板区导览', '1. 钢筋样板', '2. 砌体样板', '3. 防水样板', '4. 幕墙样板'],
+  ['班组实名榜', '进场人员已实名登记并完成三级教育'],
+  ['应急联系卡', '火警 119，急救 120', '先报警，再通知项目部值班人员'],
+  ['材料标识牌', '钢筋按规格分类堆放', '复试合格后方可使用'],
+  ['消防设施台账', '灭火器每月检查一次', '消防通道保持畅通']
+] as const
+
 const qrPages = (site: Site): void =>
-  seedSiteRecords(site, 'ProjectCustomizePhonePage', '自定义二维码', 8, ({ turn }) => ({
-    Name: pickCyclic(
-      ['大型机械公示牌', '危大工程公示', '配电箱巡检码', '样板区导览', '班组实名榜', '应急联系卡', '材料标识牌', '消防设施台账'],
-      turn
-    )
-  }))
+  seedSiteRecords(site, 'ProjectCustomizePhonePage', '自定义二维码', codes.length, ({ turn }) => {
+    const [Name, ...lines] = pickCyclic(codes, turn)
+    return { Name, FormData: lines.map(line => `<p>${line}</p>`).join('') }
+  })
 
 export default [projectStamps, qrPages]
