@@ -281,6 +281,8 @@ test('a payment is approved, returned and applied for again with the amounts tha
   await expect.poll(() => fact('监理审核金额').innerText()).toContain('100,000.00')
   await decide(page, '同意')
   await waitForApprovalStep(page, '监理审核', '通过')
+  // The same person decides the next step, on a page that looks the same.
+  await page.getByText('造价审核：待您审核').waitFor()
 
   // Steps that decide again have no amount yet.
   await enter('造价审核', '90000')

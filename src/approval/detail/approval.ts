@@ -25,6 +25,8 @@ export interface Approval extends ApprovalInstance {
   isOwn: boolean
   /** Whether the approval was returned to the user as its applicant, for a correction. */
   isBack: boolean
+  /** The name of the user's task, if they have already decided an earlier step: the page would look as if that had failed. */
+  furtherStep?: string
   /** The custom form, if the approval is about one. */
   form?: WorkFlowFormOptions
 }
@@ -32,7 +34,10 @@ export interface Approval extends ApprovalInstance {
 export function readApproval(instance: ApprovalInstance): Approval {
   const task = changeJson<CurrentTask>(instance.CurrentTask)
   const history = parseList<WorkflowTask>(instance.WorkFlowInstanceTasks)
-  const isOwn = person.read(instance.CreatedUserInfo).UserID === useUser().UserID
+  const { UserID } = useUser()
+  const isOwn = person.read(instance.CreatedUserInfo).UserID === UserID
+  const open = history.find(({ TaskID }) => TaskID === task?.TaskID)
+  const hasDecided = history.some(({ StepType, EndUserID }) => StepType === stepTypes.approval && EndUserID === UserID)
   const form = instance.WorkFlowType === workflowTypes.form ? formOf(instance, task) : undefined
   return {
     ...instance,
@@ -41,7 +46,8 @@ export function readApproval(instance: ApprovalInstance): Approval {
     next: parseList(instance.nextStep),
     history,
     isOwn,
-    isBack: isOwn && history.some(({ TaskID, StepType }) => TaskID === task?.TaskID && StepType === stepTypes.start),
+    isBack: isOwn && open?.StepType === stepTypes.start,
+    furtherStep: instance.CanAudit && hasDecided ? open?.TaskName : undefined,
     form
   }
 }
