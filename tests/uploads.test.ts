@@ -105,6 +105,21 @@ describe('photos', () => {
     await expect.poll(async () => names(await readSaved(page, 'fileList'))).toEqual(['1.jpg', '2.jpg'])
   })
 
+  test('that a phone has cut off in the background are uploaded again when the user comes back', async () => {
+    const cutOff: Route[] = []
+    const page = await open(route => (cutOff.length ? respondWithRecord(route) : cutOff.push(route)))
+    await takePhotos(page, '1.png')
+    await expect.poll(() => cutOff.length).toBe(1)
+    for (const hidden of [true, false])
+      await page.evaluate(value => {
+        Object.defineProperty(document, 'hidden', { value, configurable: true })
+        document.dispatchEvent(new Event('visibilitychange'))
+      }, hidden)
+    // The app was suspended, and only hears of it now.
+    await cutOff[0]?.abort()
+    await expect.poll(async () => names(await readSaved(page, 'fileList'))).toEqual(['1.jpg'])
+  })
+
   test('that the user uploads again also delay saving', async () => {
     const answers: (() => unknown)[] = []
     let connected = false

@@ -25,7 +25,7 @@ export function sendForm<T>(url: string, body: FormData, options?: Partial<Reque
 export async function uploadFile(file: Blob, { name, query, ...options }: UploadOptions = {}): Promise<FileRecord> {
   const form = fileForm(file, name)
   const adapter = isSentFromStorage(file) ? phoneFile(file) : undefined
-  const answer = await sendForm('/api/File', form.body, { adapter, query: { ...form.query, ...query }, ...options })
+  const answer = await sendForm('/api/File', form.body, { adapter, query: { ...form.query, ...query }, isRepeatable: true, ...options })
   const record = changeJson<FileRecord>(answer)
   if (!record?.FileID) throw new ApiError('获取失败')
   return record

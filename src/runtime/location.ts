@@ -24,10 +24,11 @@ export interface FoundPlace extends Position {
   address: string
 }
 
+export const locationDenied = '访问位置被拒绝'
 /** The messages for the error codes of browsers and phones. */
 const reasons: Record<string | number, string> = {
-  1: '访问位置被拒绝',
-  'OS-PLUG-GLOC-0003': '访问位置被拒绝',
+  1: locationDenied,
+  'OS-PLUG-GLOC-0003': locationDenied,
   'OS-PLUG-GLOC-0007': '请打开手机的定位服务'
 }
 

@@ -17,7 +17,7 @@ import {
   waitForToast
 } from '../records'
 import { packDraco, packMeshopt } from '../viewer/compressed'
-import { Phone } from './phone'
+import { Phone, type Traits } from './phone'
 
 const picture = readFileSync('public/static/img/model/pz.jpg')
 
@@ -78,7 +78,8 @@ test('small and large files keep their Chinese names on the server, and open und
 })
 
 test('without camera and position, a post can still be published, with a voice note', async () => {
-  const phone = new Phone(inject('url'), { denied: ['camera', 'location services'] })
+  const denied: Traits['denied'] = ['camera', 'location services']
+  const phone = new Phone(inject('url'), { denied })
   const page = await logInAndOpen('现场动态', 'site', undefined, phone)
   await tap(page, '[aria-label=发表]')
   await fillField(page, '内容', '夜间巡查')
@@ -90,6 +91,10 @@ test('without camera and position, a post can still be published, with a voice n
   await field(page, '所在位置').tap()
   await tapButton(page, '使用当前位置')
   await waitForToast(page, '请打开手机的定位服务')
+  denied.splice(0, 2, 'location')
+  await tapButton(page, '使用当前位置')
+  await page.getByText('需要定位权限').waitFor()
+  await tapButton(page, '取消')
   await page.goBack()
 
   phone.isInCall = true

@@ -147,7 +147,7 @@ export function useUploads(
     for (const upload of failed()) if (upload.mayRetry) start(upload)
   }
   watch(online, connected => connected && retryFailed())
-  // The user has logged in again, or comes back to the app: phones cut its connections in the background.
+  // The user may have logged in again.
   onReturn(retryFailed)
 
   beforeCheck(

@@ -29,6 +29,8 @@ export interface RequestOptions {
   once?: boolean
   /** The body contains what the user has entered, so a retry can differ: it must belong to a submission. True by default for `once`. */
   isEntered?: boolean
+  /** The request may be sent twice, even to a server that knows no idempotency keys. True by default for `GET`. */
+  isRepeatable?: boolean
   /** Shows no message: the caller reports the failure itself. */
   quiet?: boolean
   signal?: AbortSignal
@@ -106,6 +108,12 @@ function bounded<T>(call: Promise<T>, timeout: number, signal?: AbortSignal): Pr
   })
 }
 
+/** How often the user has left the app. Then phones suspend it and cut its connections, of which it hears only when the user is back. */
+let breaks = 0
+globalThis.document?.addEventListener('visibilitychange', () => {
+  if (document.hidden) breaks++
+})
+
 const pairs = (query: Record<string, unknown>) =>
   new URLSearchParams(Object.entries(query).flatMap(([key, value]) => (value === undefined ? [] : [[key, String(value ?? '')]]))).toString()
 
@@ -150,6 +158,7 @@ export async function request<T>({
   expected = 'answer',
   once = method === 'POST' && expected !== 'list',
   isEntered = once && body !== undefined,
+  isRepeatable = method === 'GET',
   quiet,
   signal,
   timeout = 60_000,
@@ -191,8 +200,14 @@ export async function request<T>({
     useHttps(error.origin)
     return send()
   }
+  const breaksBefore = breaks
+  function repeatAfterBreak(caught: unknown) {
+    const isCutOff = breaks > breaksBefore && !axios.isCancel(caught) && !failure(caught).status
+    if (!isCutOff || !isRepeatable) throw caught
+    return send()
+  }
   try {
-    const { data, status } = await send().catch(sendSecurely)
+    const { data, status } = await send().catch(sendSecurely).catch(repeatAfterBreak)
     const answer = readAnswer(data, status, expected) as T
     write?.accept(status, answer)
     return answer
