@@ -180,6 +180,21 @@ test('a phone that ends the app while its camera is open loses neither the form 
   await visibleElement(page, 'article:has-text("基坑渗水"):has-text("录音20") img >> nth=1').waitFor()
 })
 
+test('a photo for a folder returns to it, although the phone has ended the app meanwhile', async () => {
+  const phone = new Phone(inject('url'))
+  const page = await logInAndOpen('影像资料', 'site', undefined, phone)
+  await page.getByText('隐蔽工程').tap()
+  await visibleElement(page, '.doc:has-text("隐蔽验收影像")').waitFor()
+  phone.isShortOfMemory = true
+  await tapButton(page, '添加')
+  await tapButton(page, '上传文件')
+  const chosen = page.waitForEvent('filechooser')
+  await tapButton(page, '拍照')
+  await (await chosen).setFiles([{ name: '1.jpg', mimeType: 'image/jpeg', buffer: picture }])
+  await waitForToast(page, '上传成功')
+  await visibleElement(page, '.path:has-text("隐蔽工程")').waitFor()
+})
+
 test('a model that ends the app only opens again if the user wants it', async () => {
   const phone = new Phone(inject('url'))
   const first = await logInAndOpen('模型目录', 'site', undefined, phone)

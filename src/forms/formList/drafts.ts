@@ -110,9 +110,9 @@ export function useKeptInput<T>(name: string, read: () => T | undefined): T | un
 }
 
 /** Tells the user if uploads outside a form, or the choice of their files, have ended with the app. */
-export function reportLostUploads(isUploading: () => boolean): void {
+export function reportLostUploads(isUploading: () => boolean, isChoosing = isOutside): void {
   const page = usePage()
-  const areLost = useKept(() => isUploading() || (page === currentPage() && isOutside()) || undefined)('uploads')
+  const areLost = useKept(() => isUploading() || (page === currentPage() && isChoosing()) || undefined)('uploads')
   if (areLost) showMessage({ text: '未上传完的文件请重新添加', duration: 3000 })
 }
 
