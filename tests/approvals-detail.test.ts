@@ -238,6 +238,11 @@ test('a step that needs an amount can only be approved after it was entered', as
   await amount.fill('99999999')
   await page.getByText('(金额已超付！)').waitFor()
   await amount.fill('120000.5')
+  // The user goes on while the approval is still being loaded again.
+  await page.route(`**${approvals}/${payment?.InstanceID}`, async route => {
+    await new Promise(resolve => setTimeout(resolve, 3000))
+    await route.continue()
+  })
   await tapButtons(page, '确定')
   await visibleElement(page, 'h1 :text-is("流程审核")').waitFor()
   expect(await page.getByPlaceholder('请输入内容').inputValue()).toBe('按实际完成量核减')
