@@ -24,26 +24,26 @@ const fileOf = (name: string): string => fileURLToPath(new URL(`../src/${name}`,
 const starter = fileOf('main.ts')
 
 /** Returns a bundle with some files, everything that they import, and the modules that match `belongs`. */
-function reached(name: string, priority: number, files: string[], belongs = (_: string) => false): Group {
-  const ways = new Set(files.map(fileOf))
-  let isWalked = false
+function createBundle(name: string, priority: number, files: string[], belongs = (_: string) => false): Group {
+  const included = new Set(files.map(fileOf))
+  let isComplete = false
   return {
     priority,
     debugName: name,
     name(id, modules) {
       // The loop also visits the modules that it adds to the set.
-      if (!isWalked) for (const way of ways) for (const next of modules.getModuleInfo(way)?.importedIds ?? []) ways.add(next)
-      isWalked = true
-      return (ways.has(id) && id !== starter) || belongs(id) ? name : null
+      if (!isComplete) for (const file of included) for (const next of modules.getModuleInfo(file)?.importedIds ?? []) included.add(next)
+      isComplete = true
+      return (included.has(id) && id !== starter) || belongs(id) ? name : null
     }
   }
 }
-const start = reached('start', 3, ['main.ts', 'pages/login/login.vue'])
+const start = createBundle('start', 3, ['main.ts', 'pages/login/login.vue'])
 const isShared = (id: string) =>
   /^(shapes|approval|forms|components|entities|api|store|common)\//.test(place(id)) && !/richText|webview|charts\/Drawing/.test(id)
 /** The modules that all pages after the login share, and the first pages themselves. Large modules are loaded on demand. */
 const main: Group = {
-  ...reached('main', 2, ['pages/table.ts', 'pages/tab/tab.vue', 'pages/project/tab/tab.vue', 'pagesOA/tab/tab.vue'], isShared),
+  ...createBundle('main', 2, ['pages/table.ts', 'pages/tab/tab.vue', 'pages/project/tab/tab.vue', 'pagesOA/tab/tab.vue'], isShared),
   maxModuleSize: 40_000
 }
 

@@ -6,7 +6,7 @@ const fingers = new Map()
 /** Returns the position in the drawing for a position in the window. */
 const onPaper = place => new DOMPoint(place.x, place.y).matrixTransform(sheet.getScreenCTM().inverse())
 
-/** Brings a point of the paper under a place of the window, at another scale. */
+/** Changes the scale, and moves the drawing so that this point of it appears at this place in the window. */
 function show(point, place, scale) {
   const box = sheet.viewBox.baseVal
   const factor = Math.min(Math.max(scale, width / 20 / box.width), (2 * width) / box.width)
@@ -52,7 +52,7 @@ function drawCircle({ x, y }, radius, colour) {
   sheet.append(circle)
 }
 
-/** What the pages around this one do with it. */
+/** The functions and values that the embedding pages use. */
 const drawing = new URLSearchParams(location.search)
 Object.assign(window, {
   relationData: [],

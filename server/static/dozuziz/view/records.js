@@ -1,4 +1,4 @@
-/** For pages that open over a model. The page that shows them sends their requests. */
+/** Helpers for pages that open over a model. The page that embeds them sends its session. */
 const session = new Promise(done => {
   addEventListener('message', ({ origin, data }) => {
     if (origin === location.origin && data.session) done(data.session)
@@ -14,10 +14,10 @@ export function element(tag, ...content) {
   return made
 }
 
-/** Shows what comes of an answer of the server, or why there is none. */
+/** Fetches data and renders it with `build`. If the server rejects the request, its message is shown instead. */
 export async function show(path, build) {
   const { token } = await session
-  const answer = await fetch(path, { headers: { Authorization: `Bearer ${token}` } })
-  const said = await answer.json()
-  document.querySelector('main').replaceChildren(...(answer.ok ? build(said) : [element('p', said.Message)]))
+  const response = await fetch(path, { headers: { Authorization: `Bearer ${token}` } })
+  const data = await response.json()
+  document.querySelector('main').replaceChildren(...(response.ok ? build(data) : [element('p', data.Message)]))
 }
