@@ -82,7 +82,7 @@ test('an element opens from the list of models, with its properties and those th
   await page.getByText('综合楼全专业模型').waitFor()
 })
 
-test('a form shows its linked element, and a phone without WebGL shows a message', async () => {
+test('a form shows its linked element, and a phone without WebGL, or that takes it away, shows a message', async () => {
   const page = await logInAndOpen('项目表单')
   const open = async () => {
     await tapButton(page, '查看模型')
@@ -91,6 +91,15 @@ test('a form shows its linked element, and a phone without WebGL shows a message
   await open()
   const frame = await waitForViewer(page)
   const element = /elements=[^&]+_(\d+)$/.exec(page.url())?.[1] ?? 'none'
+  await openTab(frame, '构件属性')
+  await expect.poll(() => heading(frame)).toContain(element)
+  await frame.evaluate(() => {
+    const canvas = document.getElementById('engineId') as HTMLCanvasElement
+    canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context')?.loseContext()
+  })
+  await frame.getByText('模型显示中断').waitFor()
+  await frame.getByRole('button', { name: '重新加载' }).tap()
+  await frame.getByText('模型显示中断').waitFor({ state: 'detached' })
   await openTab(frame, '构件属性')
   await expect.poll(() => heading(frame)).toContain(element)
 
