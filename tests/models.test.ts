@@ -59,7 +59,7 @@ test('an element opens from the list of models, with its properties and those th
   await expect.poll(() => heading(frame)).toMatch(/^屋面板 300mm \d+$/)
   await frame.getByText('42.6', { exact: false }).first().waitFor()
 
-  await frame.getByRole('tab', { name: '扩展属性' }).tap()
+  await frame.getByRole('tab', { name: '扩展属性' }).press('Enter')
   await frame.getByLabel('添加').tap()
   await frame.getByRole('button', { name: '确认' }).tap()
   await waitForToast(frame, '请输入相关信息')

@@ -6,6 +6,7 @@ import { type ElementName, readElements } from '@/common/elements'
 import { registerParts } from '@/components/parts'
 import { useVant } from '@/look/vant'
 import { showConfirm } from '@/runtime/dialogs'
+import { enableKeyboardNavigation } from '@/runtime/keyboard'
 import { openStandalonePage } from '@/runtime/pages'
 import { leaveApp, requestSession, type Session } from '@/runtime/webview'
 import { baseUrl, theme } from '@/store/keys'
@@ -48,6 +49,7 @@ export async function start(page: Component): Promise<void> {
     if (event.reason instanceof ApiError) event.preventDefault()
   })
   openStandalonePage()
+  enableKeyboardNavigation()
   const session = await openSession()
   document.documentElement.dataset.theme = session?.theme ?? theme.value
   if (session) {
