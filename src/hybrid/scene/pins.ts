@@ -61,13 +61,18 @@ export function createPins({ commands, container, frame }: Engine, models: Model
     for (const { pin, at } of points) {
       const [x, foot] = at
       pin.width ??= pin.button.offsetWidth
-      const ahead = placeAt(x, pin.width, foot)
-      const back = placeAt(x - pin.width, pin.width, foot)
+      const width = Math.min(pin.width, Math.max(x, container.clientWidth - x))
+      const ahead = placeAt(x, width, foot)
+      const back = placeAt(x - width, width, foot)
       const isBack = back.left >= 0 && (ahead.right > container.clientWidth || back.bottom > ahead.bottom)
       const place = isBack ? back : ahead
       taken.push(place)
       pin.button.classList.toggle('back', isBack)
+      pin.button.style.maxWidth = width < pin.width ? `${width}px` : ''
       pin.button.style.setProperty('--stem', `${foot - place.bottom}px`)
+      // Stems are behind the captions of lower pins.
+      const label = pin.button.parentElement as HTMLElement
+      label.style.zIndex = `${Math.round(place.bottom)}`
     }
   }
   frame.onDrawn(spread)
