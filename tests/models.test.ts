@@ -154,12 +154,18 @@ test('a saved view is restored exactly, also one that was saved after zooming', 
   await expect.poll(() => renderedPicture(frame)).toBe(saved)
 
   // Another user has opened another model. The saved view offers to open the missing one.
-  const [, other] = await openModels(['门卫'])
+  const [colleague, other] = await openModels(['门卫'])
   await openTab(other, '更多功能')
   await openTab(other, '视角列表')
-  await other.locator('.panel figure .picture').first().tap()
-  await other.locator('.van-dialog').getByText('综合楼全专业模型').waitFor()
-  await other.getByRole('button', { name: '打开', exact: true }).tap()
+  const openMissing = async () => {
+    await other.locator('.panel figure .picture').first().tap()
+    await other.locator('.van-dialog').getByText('综合楼全专业模型').waitFor()
+    await other.getByRole('button', { name: '打开', exact: true }).tap()
+  }
+  await colleague.route('**/ProjectModel/List*', route => route.abort(), { times: 1 })
+  await openMissing()
+  await waitForToast(other, '请检查网络设置!')
+  await openMissing()
   await openTab(other, '目录树')
   await other.locator('.virtual .row', { hasText: '综合楼' }).waitFor()
 })

@@ -1,6 +1,6 @@
 /** Models of a project for the viewer, and the notes, views and properties that people add to them. */
 import { guid, where } from '@/utils/where'
-import { type AnyRecord, as, del, get, listed, listOf, post, postAction, postAnytime, put, rows } from './endpoint'
+import { type AnyRecord, as, type CallOptions, del, get, listed, listOf, post, postAction, postAnytime, put, rows } from './endpoint'
 
 /** Some endpoints expect form data instead of JSON. */
 const form = (fields: object): URLSearchParams =>
@@ -14,8 +14,8 @@ export const logInByToken = async (Token: string): Promise<string> => {
 }
 
 const modelList = post.apart('/api/Pro/{ProjectID}/ProjectModel/List', listOf<{ ID: string; Name: string; DBName: string }>())
-export const getModelRecords = (ProjectID: string, ids: readonly string[]) =>
-  modelList(form({ where: ids.map(id => String(where`ID=${guid(id)}`)).join(' OR ') }), { ProjectID }, { quiet: true })
+export const getModelRecords = (ProjectID: string, ids: readonly string[], options?: CallOptions) =>
+  modelList(form({ where: ids.map(id => String(where`ID=${guid(id)}`)).join(' OR ') }), { ProjectID }, options)
 
 export const getAllTree = get(
   '/api/Pro/{ProjectID}/ProjectModel/AllTree',

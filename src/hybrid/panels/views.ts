@@ -86,7 +86,9 @@ export function createViews(scene: Scene) {
     const missing = modelsOf(view).filter(({ modelId }) => !models.slotOf(modelId))
     const chosen = missing.length ? await openDialog<string[]>(MissingModels, { models: missing }) : undefined
     if (!chosen?.length) return
-    await scene.open(await getModelRecords(project, chosen))
+    const records = await getModelRecords(project, chosen)
+    if (records.length < chosen.length) showMessage({ text: '模型不存在或已被删除' })
+    await scene.open(records)
     turn(view)
   }
 
