@@ -193,6 +193,11 @@ export function change(area: Stored, call: RequestContext, old: AnyRow): AnyRow 
   return shown(area, call, area.rows.update(old.ID, { ...record, ...area.rules.beforeSave?.(record, call, old) }))
 }
 
+/** A `guard` for what people say: others can't change their words. */
+export function mustBeAuthor(written: Row, { user }: Pick<RequestContext, 'user'>): void {
+  if ((written as AnyRow).CreatedBy !== user.ID) throwHttpError('只能修改或删除自己发布的内容', 403)
+}
+
 /** For a second record where there can be only one: it must not replace what somebody else has added. */
 export const throwTaken = (): never => throwHttpError('该内容已由他人提交，请返回刷新后再修改', 409)
 

@@ -79,3 +79,15 @@ test('photos of a post are visible at once, and get their watermark later', asyn
   await expect.poll(async () => (await shown())?.FileID).not.toBe(photo.FileID)
   expect((await shown())?.FileName).toBe('red')
 })
+
+test.each(['ProjectOtherTaskReply', 'ProjectOnlineMeetingSignIn', 'ProjectOnlineMeetingDynamic', 'ProjectModelCommentReply'])(
+  "nobody changes or deletes another user's %s",
+  async entity => {
+    const { newID, table } = await import('../../rows')
+    const { ID } = table(entity).insert(project, { ID: newID(), CreatedBy: author.UserID, Content: '已到场' })
+    const path = `/api/Pro/${project}/${entity}/${ID}`
+    expect((await boss.call('PUT', path, { Content: '未到场' })).status).toBe(403)
+    expect((await boss.call('DELETE', path)).status).toBe(403)
+    expect((await author.call('DELETE', path)).status).toBe(200)
+  }
+)

@@ -7,6 +7,7 @@ import type { FileRecord } from '@/entities/file'
 import { area, type Fields, type RequestContext, type Rules } from '../../area'
 import { now } from '../../clock'
 import { createStampedCopy, type StampPlace } from '../../files'
+import { mustBeAuthor } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { personText, type User, users } from '../../people'
 import { newID, type Row, table } from '../../rows'
@@ -29,10 +30,6 @@ interface Post extends Written {
   Watermarking?: string
 }
 const posts = table<Post>(dynamic.name)
-
-const mustBeAuthor = ({ CreatedBy }: Written, { user }: { user: User }): void => {
-  if (CreatedBy !== user.ID) throwHttpError('只能修改或删除自己发布的内容', 403)
-}
 
 function like(post: Post, { user, query }: RequestContext): string {
   const others = people.read(post.LikeUserInfo).filter(({ UserID }) => UserID !== user.ID)

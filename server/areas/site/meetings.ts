@@ -2,6 +2,7 @@
 import { parseList } from '@/entities/json'
 import { area, duringApproval, plainAreas, type RequestContext } from '../../area'
 import { moment, now } from '../../clock'
+import { mustBeAuthor } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
 import { urge } from '../../workflow/urge'
@@ -57,7 +58,7 @@ export default [
     beforeSave: ({ BeginTime, EndTime }) =>
       BeginTime && EndTime && moment(EndTime) <= moment(BeginTime) ? throwHttpError('结束时间应晚于开始时间') : undefined
   }),
-  area(table<SignIn>('ProjectOnlineMeetingSignIn'), { beforeSave: checkSignIn }),
+  area(table<SignIn>('ProjectOnlineMeetingSignIn'), { guard: mustBeAuthor, beforeSave: checkSignIn }),
   area(table<CloudMeeting>('ProjectCloudMeeting'), {
     computed: {
       MeetingStatus({ MeetingStatus, EndTime }) {

@@ -7,6 +7,7 @@ import { parseList } from '@/entities/json'
 import { task as entity, handovers, taskStates } from '@/entities/task'
 import { area, duringApproval, type RequestContext } from '../../area'
 import { now } from '../../clock'
+import { mustBeAuthor } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { manualOrder } from '../../manualOrder'
 import { type User, users } from '../../people'
@@ -113,6 +114,7 @@ const order = manualOrder(works, ['NavToken'], true)
 
 export default [
   area(replies, {
+    guard: mustBeAuthor,
     beforeSave({ ProjectOther_ID }, { scope }) {
       if (!works.find(ProjectOther_ID, scope)) throwHttpError('该任务不存在或已被删除')
       return undefined

@@ -1,6 +1,6 @@
 /** Elements and properties of models for the viewer, and the notes and views that people store in it. */
 import { area, homeOf, isVisible, plainAreas, type RequestContext, service } from '../../area'
-import { newRecord } from '../../generic'
+import { mustBeAuthor, newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { findPerson, isInProject } from '../../people'
 import { type Row, type Table, table } from '../../rows'
@@ -25,7 +25,7 @@ const models = table<Model>('ProjectModel')
 const views = table<View>('ProjectModelView')
 const properties = table<Property>('ProjectModelExtendProperty')
 const notes = table('ProjectModelViewport')
-const replies = table<Row & { ProjectModelViewport_ID: string; CreatedBy: string }>('ProjectModelCommentReply')
+const replies = table<Row & { ProjectModelViewport_ID: string }>('ProjectModelCommentReply')
 const codes = table<Row & { Category?: string }>('QRCodeCustom')
 const problems = table<Row & { ProjectOptimizationproposal_ID: string }>('ProjectOptimizationproposalDetail')
 
@@ -126,11 +126,7 @@ export default [
       ProjectModelCommentReplies: ({ ID }, { scope }) => replies.all(scope).filter(reply => reply.ProjectModelViewport_ID === ID)
     }
   }),
-  area(replies, {
-    guard: ({ CreatedBy }, { user }) => {
-      if (CreatedBy !== user.ID) throwHttpError('只能删除自己的回复', 403)
-    }
-  }),
+  area(replies, { guard: mustBeAuthor }),
   area(codes, { visible: ({ Category }, { query }) => !query('tag') || Category === query('tag') }),
   ...plainAreas('ProjectOptimizationproposal'),
   area(problems, {
