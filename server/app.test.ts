@@ -332,7 +332,8 @@ describe('people', () => {
     const { data } = await site.call<object>('PUT', `/api/User/${site.UserID}`, { Phone: '13900000000', ID: 'x', Roles: 'all' })
     expect(data).toMatchObject({ UserID: site.UserID, UserName: expect.any(String), Phone: '13900000000' })
     expect(JSON.stringify(data)).not.toMatch(/Hash|Salt|Roles/)
-    for (const UserName of ['', ' ', null, {}]) expect((await site.call('PUT', `/api/User/${site.UserID}`, { UserName })).status).toBe(400)
+    for (const wrong of [{ UserName: '' }, { UserName: ' ' }, { UserName: null }, { UserName: {} }, { Phone: ['139'] }])
+      expect((await site.call('PUT', `/api/User/${site.UserID}`, wrong)).status).toBe(400)
   })
 
   test("a project's home menu is stored as text, and never replaces one that the user hasn't seen", async () => {

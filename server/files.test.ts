@@ -92,6 +92,8 @@ test('an avatar changes with the record of its user', async () => {
   expect(await sizeOf(address)).toEqual([60, 45])
   await site.call('PUT', `/api/User/${site.UserID}`, { Avatar: '[]' })
   expect((await fetch(address)).status).toBe(204)
+  await site.call('PUT', `/api/User/${site.UserID}`, { Avatar: '[{"Name":"照片"}]' })
+  expect((await fetch(address)).status).toBe(404)
 })
 
 test('a file with an invalid type is downloaded, and an image is served in a sandbox', async () => {

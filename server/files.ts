@@ -31,7 +31,8 @@ export const storedFiles = table<FileRecord>('File')
 
 const pathOf = (id: string): string => join(filesFolder, id)
 
-export const fileOf = (id: string): StoredFile => storedFiles.find(id.toLowerCase()) ?? throwHttpError('文件不存在', 404)
+/** Finds a file by its ID. Users can store any value as one. */
+export const fileOf = (id: unknown): StoredFile => storedFiles.find(String(id).toLowerCase()) ?? throwHttpError('文件不存在', 404)
 
 type Content = Iterable<Uint8Array> | AsyncIterable<Uint8Array>
 
