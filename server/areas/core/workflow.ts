@@ -3,7 +3,7 @@ import { parseRecord } from '@/entities/json'
 import { workflowTypes } from '@/entities/workflow'
 import { type RequestContext, service } from '../../area'
 import { throwHttpError } from '../../httpError'
-import { isInOrganisation, isInProject, organisationsOf, projects, type User } from '../../people'
+import { isInOrganisation, isInProject, mayEnter, organisationsOf, projects, type User } from '../../people'
 import { select } from '../../select'
 import { withPeople } from '../../workflow/approvers'
 import { giveBack, reject, returnSteps, revoke } from '../../workflow/back'
@@ -35,8 +35,10 @@ function stepsFor({ user, body, template }: RequestContext & { template: string 
   const isHere = isInOrganisation(user, Organization_ID) || ownProjects(user, Organization_ID).length > 0
   if (!found || !isHere) return throwHttpError('该审批流程不存在', 404)
   const ID = String(parseRecord(body.JsonData)?.ID ?? '')
-  const record = (found.TableNames ?? []).flatMap(name => findRecord(name, ID)?.record ?? [])[0]
-  return createStepGraph(found, record ?? {}).steps.map(step => shownStep(withPeople(step, { ApplyUserID: user.ID, Organization_ID })))
+  const about = found.TableNames?.map(name => findRecord(name, ID)).find(Boolean)
+  // The steps depend on the record's fields, such as its amount.
+  const record = about && mayEnter(user, about.scope) ? about.record : {}
+  return createStepGraph(found, record).steps.map(step => shownStep(withPeople(step, { ApplyUserID: user.ID, Organization_ID })))
 }
 
 function findInstance(id: string, user: User): Instance {
