@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { tap, visibleElement } from './login'
+import { agree, tap, visibleElement } from './login'
 import { addRecord, fillField, logInAndOpen, openMenuEntry, save, tapButton, waitForTitle, waitForToast } from './records'
 
 const post = (page: Page, text: string): Locator => page.locator('article').filter({ visible: true, hasText: text }).first()
@@ -51,6 +51,15 @@ test('a post can be published, liked and commented on, and a rejected like is un
   await line.waitFor({ state: 'detached' })
   await reader.reload()
   for (const text of ['照片已上传', '周五复查']) await seenByOther.getByText(text).waitFor()
+
+  await seenByOther.getByRole('button', { name: '评论' }).tap()
+  await line.fill('已收到')
+  await own.getByRole('button', { name: '删除' }).tap()
+  await agree(page)
+  await own.waitFor({ state: 'detached' })
+  await tapButton(reader, '发送')
+  await waitForToast(reader, '已被删除')
+  await seenByOther.waitFor({ state: 'detached' })
 })
 
 test('users can sign in only during the meeting, and publish posts from its page', async () => {
