@@ -25,3 +25,19 @@ test('a response that is lost while the page loads again makes it load once more
     await vi.waitFor(() => expect(called()).toEqual(expected))
   }
 })
+
+test('a page that the user comes back to after some minutes loads again, but not after a glance at another one', () => {
+  vi.useFakeTimers()
+  const page = makePage('/list', {})
+  const load = vi.fn(async () => true)
+  registerPageData(page, load)
+  const comeBackAfter = (minutes: number) => {
+    vi.advanceTimersByTime(minutes * 60_000)
+    for (const hook of page.on.show) hook()
+  }
+  comeBackAfter(1)
+  expect(load).not.toHaveBeenCalled()
+  comeBackAfter(5)
+  expect(load).toHaveBeenCalledOnce()
+  vi.useRealTimers()
+})

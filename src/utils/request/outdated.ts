@@ -2,16 +2,23 @@
  * After a lost response, nobody knows whether the server has carried out the write. Open pages load their data again, so that the user
  * sees it: when the user comes back to them, and the current one at once, or as soon as there is a connection again. A page with unsaved
  * input stays as it is.
+ *
+ * After some minutes away from a page, other users may have changed its data, too.
  */
 import { currentPage, type Page } from '@/runtime/pages'
 
 /** Loads a part of a page's data again. Resolves to `false` if that has failed. */
 type Reload = () => Promise<boolean>
 
+/** In milliseconds. */
+const maxAge = 5 * 60_000
+
 interface PageData {
   readonly parts: Set<Reload>
   /** The value of `changes` when the data was loaded. */
   version: number
+  /** When the data was loaded. In milliseconds */
+  time: number
   isLoading: boolean
   /** Called once the data is loaded again. */
   readonly seen: Set<() => void>
@@ -36,6 +43,7 @@ async function reload(page: Page): Promise<void> {
   data.isLoading = false
   if (!results.every(Boolean)) return
   data.version = version
+  data.time = Date.now()
   for (const hook of seen) {
     data.seen.delete(hook)
     hook()
@@ -56,9 +64,13 @@ export function reloadOutdated(onSeen?: () => void): void {
 export function registerPageData(page: Page, load: Reload): () => void {
   let data = byPage.get(page)
   if (!data) {
-    data = { parts: new Set(), version: changes, isLoading: false, seen: new Set() }
+    const loaded: PageData = { parts: new Set(), version: changes, time: Date.now(), isLoading: false, seen: new Set() }
+    data = loaded
     byPage.set(page, data)
-    page.on.show.add(() => void reload(page))
+    page.on.show.add(() => {
+      if (Date.now() - loaded.time > maxAge) loaded.version = -1
+      void reload(page)
+    })
   }
   const { parts } = data
   parts.add(load)
