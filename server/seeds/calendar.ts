@@ -77,9 +77,12 @@ export const responsible: Record<'安全' | '质量', Name[][]> = {
   质量: [['胡晓明'], ['胡晓明', '江海波']]
 }
 
-/** Returns the number and the day of a weekly site meeting; the next one is in two days. The days of other meetings are counted from it. */
-export const siteMeeting = (weeksAgo: number): { title: string; daysAgo: number } => ({
-  title: `第 ${47 - weeksAgo} 次工地例会`,
+/**
+ * Returns the number and the day of a weekly site meeting; the next one is in two days. The days of other meetings are counted from it. Sites
+ * that began later have had fewer.
+ */
+export const siteMeeting = ({ begun }: { begun: number }, weeksAgo: number): { title: string; daysAgo: number } => ({
+  title: `第 ${Math.floor(begun / 7) - 11 - weeksAgo} 次工地例会`,
   daysAgo: weeksAgo * 7 - 2
 })
 

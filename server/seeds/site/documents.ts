@@ -19,7 +19,7 @@ interface Folder {
 const series = (count: number, name: (number: number) => string, ...contents: FileKey[]): Folder['files'] =>
   Array.from({ length: count }, (_, turn) => [name(count - turn), pickCyclic(contents, turn)])
 
-const project: Folder = {
+const projectFolder = (site: Site): Folder => ({
   name: '',
   folders: [
     {
@@ -36,8 +36,8 @@ const project: Folder = {
     },
     { name: '检测报告', files: series(32, n => `钢筋原材检测报告 GJ-${1014 + n}`, 'testReport') },
     { name: '监理旁站记录', files: series(12, n => `旁站记录 ${n} 期`, 'pourOrder') },
-    { name: '会议纪要', files: series(9, n => `${siteMeeting(10 - n).title}纪要`, 'monthlyReport'), every: 7 },
-    { name: '监理月报', files: series(13, n => `监理月报（第 ${n} 期）`, 'monthlyReport'), every: 30 },
+    { name: '会议纪要', files: series(9, n => `${siteMeeting(site, 10 - n).title}纪要`, 'monthlyReport'), every: 7 },
+    { name: '监理月报', files: series(Math.floor(site.begun / 30), n => `监理月报（第 ${n} 期）`, 'monthlyReport'), every: 30 },
     {
       name: '合同与造价',
       files: [
@@ -59,7 +59,7 @@ const project: Folder = {
     ['项目全景', 'hero'],
     ...(series(18, n => `工程联系单 ${String(n + 40).padStart(3, '0')}`, 'pourOrder') ?? [])
   ]
-}
+})
 
 /** The types of documents: 0 files, 1 pictures, 2 videos, 3 sound. */
 const typed: [menu: string, kind: number, content: Folder][] = [
@@ -141,7 +141,8 @@ function storeContent(site: Site, folder: Folder, classes: string, files: string
 }
 
 export default function documents(site: Site): void {
-  storeContent(site, site.isMain ? project : { ...project, files: project.files?.slice(0, 2) }, 'ProjectFileClass', 'ProjectFiles', {})
+  const { files, ...project } = projectFolder(site)
+  storeContent(site, { ...project, files: site.isMain ? files : files?.slice(0, 2) }, 'ProjectFileClass', 'ProjectFiles', {})
   if (!site.isMain) return
   for (const [menu, FileType, content] of typed)
     storeContent(site, content, 'ProjectOtherFileClass', 'ProjectOtherFile', { FileType, NavToken: tokenOf(menu) })

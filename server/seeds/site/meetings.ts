@@ -68,7 +68,7 @@ const meetings: Meeting[] = [
 const meetingNotices = (site: Site): void =>
   seedSiteRecords(site, 'ProjectOnlineMeeting', '会议', 26, ({ turn }) => {
     const [Name, Title, Location, Members, Description, steps, before] = pickCyclic(meetings, turn)
-    const meeting = siteMeeting(Math.floor(turn / meetings.length))
+    const meeting = siteMeeting(site, Math.floor(turn / meetings.length))
     const daysAgo = meeting.daysAgo + before
     const date = dateDaysAgo(daysAgo)
     const ID = stableId(site.project, 'meeting', turn)

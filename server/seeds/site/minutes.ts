@@ -31,7 +31,7 @@ const minutes: [title: string, theme: string, content: string, before: number][]
 export default (site: Site): void =>
   seedSiteRecords(site, 'ProjectMeetingSummary', '会议纪要', 26, ({ turn, by }) => {
     const [Title, Theme, Content, before] = pickCyclic(minutes, turn)
-    const meeting = siteMeeting(1 + Math.floor(turn / minutes.length))
+    const meeting = siteMeeting(site, 1 + Math.floor(turn / minutes.length))
     const MeetingDate = at(meeting.daysAgo + before, '09:30')
     const members: Name[] = site.isMain ? ['王建国', '李慧敏', '周立群', '方国平', '赵文博'] : ['王建国', '周立群']
     return {
