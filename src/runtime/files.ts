@@ -89,8 +89,8 @@ const failed = () => new FileError('下载失败！')
 export function storageRefusal(error: unknown): string | undefined {
   const { code, message = '' } = error as { code?: string; message?: string }
   if (code === 'OS-PLUG-FLTR-0006') return '请在系统设置中允许本应用使用存储空间'
-  // The system's own text, in the language of the phone
-  return /ENOSPC|out of space|空间不足/.test(message) ? '手机存储空间不足' : undefined
+  // The text of the camera plugin, or the system's own in the language of the phone
+  return /create photo on disk|ENOSPC|out of space|空间不足/.test(message) ? '手机存储空间不足' : undefined
 }
 
 /** Returns a file name that can't lead out of its folder, and isn't too long for the phone. */

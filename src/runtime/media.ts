@@ -7,6 +7,7 @@ import { Capacitor } from '@capacitor/core'
 import { Directory, Filesystem } from '@capacitor/filesystem'
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
 import { hideLoading, showConfirm, showLoading, showMessage } from './dialogs'
+import { storageRefusal } from './files'
 import { isNative, platform } from './native'
 import { goOutside, rememberPages } from './outside'
 
@@ -100,7 +101,7 @@ async function fromPhone(choose: () => Promise<Partial<MediaResult>[]>): Promise
     const { message, code = message } = error as { message: string; code?: string }
     const refusal = refusals[code]
     if (refusal) await explainRefusal(refusal)
-    else if (!cancelledCodes.includes(code)) showMessage({ text: '获取失败' })
+    else if (!cancelledCodes.includes(code)) showMessage({ text: storageRefusal(error) ?? '获取失败' })
     return []
   }
 }

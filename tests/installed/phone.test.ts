@@ -87,11 +87,17 @@ test('without camera and position, a post can still be published, with a voice n
   await tapButton(page, '拍照')
   await page.getByText('需要相机权限').waitFor()
   await tapButton(page, '取消')
+  denied.splice(0, 1)
+  phone.isStorageFull = true
+  await field(page, '上传图片/视频').getByRole('button', { name: '添加' }).tap()
+  await tapButton(page, '拍照')
+  await waitForToast(page, '手机存储空间不足')
+  phone.isStorageFull = false
 
   await field(page, '所在位置').tap()
   await tapButton(page, '使用当前位置')
   await waitForToast(page, '请打开手机的定位服务')
-  denied.splice(0, 2, 'location')
+  denied.splice(0, 1, 'location')
   await tapButton(page, '使用当前位置')
   await page.getByText('需要定位权限').waitFor()
   await tapButton(page, '取消')

@@ -138,6 +138,7 @@ export class Phone {
   /** LegacyCameraFlow.java stores the photo in the app's own folder, and knows it again after a restart. */
   private async getPhoto() {
     if (this.isDenied('camera')) throw new Rejection('User denied access to camera')
+    if (this.isStorageFull) throw new Rejection('Unable to create photo on disk')
     const [photo] = await this.user.chooseMedia(false)
     if (!photo) throw new Rejection('User cancelled photos app')
     const path = this.store(`../files/Pictures/JPEG_${Date.now()}.jpg`, Buffer.from(photo.content, 'base64'))
