@@ -27,6 +27,14 @@ test('minutes keep typed and selected members when they are edited, and show who
   await waitForToast(page, '催办成功')
   await reader.getByRole('button', { name: '催办' }).tap()
   await waitForToast(page, '请勿频繁催办')
+
+  const participant = await logInAndOpen('会议纪要', 'boss')
+  const isMarked = participant.waitForResponse('**/Readed*')
+  await tap(participant, '.card:has-text("塔吊拆除协调会")')
+  await isMarked
+  await page.goBack()
+  await tap(page, '.members')
+  await reader.getByText('已读').waitFor()
 })
 
 test('the suggested time of a meeting stays when its form is restored later', async () => {
