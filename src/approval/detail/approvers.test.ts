@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { leaderIDs, stepTypes, type WorkflowStep } from '@/entities/workflow'
+import { type ApprovalRow, leaderIDs, stepTypes, type WorkflowStep } from '@/entities/workflow'
+import { waitsFor } from '../inbox/waitsFor'
 import { executors, isMixed, openSteps, peopleFields } from './approvers'
 
 const step = (StepID: string, more: Partial<WorkflowStep> = {}): WorkflowStep => ({
@@ -38,4 +39,10 @@ test("a superior can't be combined with other approvers", () => {
   const mixed = (...ids: string[]) => isMixed([step('甲')], { 甲: people(...ids) })
   const { superior, head } = leaderIDs
   expect([mixed(superior, head), mixed(superior, 'li'), mixed(head), mixed('li', 'he')]).toEqual([true, true, false, false])
+})
+
+test('an approval in a list waits for the approvers of all open steps, and shows none to them', () => {
+  const open = [people('li', 'he'), people('he', 'sun')].map(members => ({ WorkFlowInstanceTaskMembers: members }))
+  const row = { InstanceAuditStatus: 2, ProjectType: 0, CurrentTasks: open } as ApprovalRow
+  expect([waitsFor(row, 'wang'), waitsFor(row, 'sun')]).toEqual(['待li、he、sun审核', ''])
 })
