@@ -2,9 +2,10 @@
  * A server that doesn't know idempotency keys would create a record again when its response was lost. So an equal retry first looks for the
  * record among the newest ones of the same URL.
  */
+import { isGuid } from '../where'
+
 type Fields = Record<string, unknown>
 
-const isID = (value: unknown) => /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i.test(String(value))
 const isEmpty = (value: unknown) => value === undefined || value === null || value === '' || value === '[]'
 /** Servers store dates as times. */
 const textOf = (value: unknown) =>
@@ -24,7 +25,7 @@ function has(row: Fields, name: string, value: unknown): boolean {
 export function findCreated(response: object, body: unknown, since: string): Fields | undefined {
   const rows = ([response, ...Object.values(response)].find(Array.isArray) ?? []) as Fields[]
   const sent = Object.entries(body as Fields)
-  const texts = sent.filter(([, value]) => typeof value === 'string' && !isEmpty(value) && !isID(value))
+  const texts = sent.filter(([, value]) => typeof value === 'string' && !isEmpty(value) && !isGuid(value))
   return rows.find(
     row =>
       !('Revision' in row) &&

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest'
-import { createSubmission, forRecord, keepSubmission, keyWrite } from './idempotency'
+import { forRecord, keyWrite } from './idempotency'
+import { createSubmission, keepSubmission } from './submission'
 
 const lost = undefined
 type Body = object | FormData

@@ -2,6 +2,8 @@
  * Each edit and each action names the revision of its record that the user has seen, as `BaseRevision`. The server rejects it with 409 if
  * somebody else has changed the record since.
  */
+import { isGuid } from '../where'
+
 export interface Revised {
   ID?: string
   Revision?: unknown
@@ -38,12 +40,10 @@ function replace(record: Revised, next?: unknown): void {
   successors.delete(next)
 }
 
-const idPattern = /[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}/gi
-
 /** Returns the running edit or action whose record the write names: last in its path, or in its body. */
 function basisOf(url: string, body: unknown): Basis | undefined {
   const { ID, PrimaryKeyValue } = (body ?? {}) as Record<string, unknown>
-  const named = [url.replace(/\?.*/, '').match(idPattern)?.at(-1), ID, PrimaryKeyValue].map(id => String(id).toLowerCase())
+  const named = [url.split(/[/?]/).findLast(isGuid), ID, PrimaryKeyValue].map(id => String(id).toLowerCase())
   return [...running].findLast(
     ({ record, isMerged }) =>
       record.ID && (named.includes(record.ID.toLowerCase()) || (isMerged && JSON.stringify(body)?.includes(record.ID)))

@@ -1,4 +1,13 @@
-/** What a write carries besides its content, so that it is carried out once, and only on the state that the user has seen. */
+/**
+ * Adds to each write what the server needs to carry it out once, and only on the state that the user has seen. Callers can't forget it.
+ *
+ * - idempotency.ts gives a write its key. A retry after a lost response has the same one.
+ * - revisions.ts names the revision of the record. If it has changed since, the server rejects the write.
+ * - outdated.ts loads the open pages again if the server may have stored something else than they show.
+ *
+ * Forms merge an edit with what others have saved before they send it (entities/edit.ts), and again if the server has rejected it. For
+ * servers that don't know keys, created.ts looks for the record of the first attempt.
+ */
 import { type ApiError, isEditConflict, isOutdated, mayBeStored } from './error'
 import { keyWrite } from './idempotency'
 import { markOutdated, reloadOutdated } from './outdated'
@@ -22,7 +31,7 @@ interface Write {
   isEntered: boolean
 }
 
-/** Registers a write that is about to be sent. Returns what to send, and takes the outcome. */
+/** Registers a write that is about to be sent. Returns its query and body, and the functions that take its outcome. */
 export function registerWrite({ method, url, query, body, once, isEntered }: Write) {
   const keyed = once ? keyWrite(method, url, query, body, isEntered) : undefined
   const revision = nameRevision(url, body)
