@@ -3,11 +3,14 @@ import { reactive } from 'vue'
 import { addExtendProperty, deleteExtendProperty, type ExtendProperty, editExtendProperty, getExtendProperties } from '@/api/ModelViewer'
 import { once } from '@/common/once'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
+import { isSame } from '@/entities/merge'
 import { showError, showSuccess } from '@/runtime/dialogs'
 import type { SelectedElement } from '../scene/elements'
 import { createTurns } from './turns'
 
 type Draft = Partial<ExtendProperty> & { Name: string; ComponentName: string }
+
+const valuesOf = ({ Name, ComponentName }: Draft) => ({ Name, ComponentName })
 
 const saveEditOf = (opened: ExtendProperty) =>
   createMergedEdit({
@@ -16,7 +19,7 @@ const saveEditOf = (opened: ExtendProperty) =>
       const properties = await getExtendProperties({ ModelID: opened.ProjectModel_ID, glid: opened.Component_ID }, { quiet: true })
       return properties?.find(({ ID }) => ID === opened.ID)
     },
-    valuesOf: ({ Name, ComponentName }) => ({ Name, ComponentName }),
+    valuesOf,
     // A property stays with its element, even if another element is selected now.
     send: (values, { ID, ProjectModel_ID, Component_ID }) => editExtendProperty({ ...values, ProjectModel_ID, Component_ID }, { ID })
   })
@@ -26,17 +29,23 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
   const turns = createTurns()
   let saveEdit: ReturnType<typeof saveEditOf> | undefined
 
+  /** Resolves to `false` if another element has been selected meanwhile. */
+  async function loadList(): Promise<boolean> {
+    const element = chosen()
+    const isLast = turns.begin()
+    const list = element ? ((await getExtendProperties({ ModelID: element.ModelID, glid: element.ID })) ?? []) : []
+    if (isLast()) attributes.list = list
+    return isLast()
+  }
+
   const attributes = reactive({
     list: [] as ExtendProperty[],
     /** The property in the form. A new one has no ID. */
     draft: undefined as Draft | undefined,
 
-    /** Loads the added properties. */
+    /** Loads the added properties of the selected element, and closes the form. */
     async Get(): Promise<void> {
-      const element = chosen()
-      const isLast = turns.begin()
-      const list = element ? ((await getExtendProperties({ ModelID: element.ModelID, glid: element.ID })) ?? []) : []
-      if (isLast()) Object.assign(attributes, { list, draft: undefined })
+      if (await loadList()) attributes.draft = undefined
     },
 
     /** Opens or closes an empty form. */
@@ -51,16 +60,24 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
       saveEdit = saveEditOf({ ...attribute })
     },
 
-    /** Saves the form. */
+    /** Saves the form and closes it, unless the user has gone on typing. */
     Save: once(async (): Promise<void> => {
       const { draft } = attributes
       const element = chosen()
       if (!draft?.Name || !draft.ComponentName) return showError('请输入相关信息！')
-      const { Name, ComponentName } = draft
-      if (draft.ID) await saveEdit?.({ Name, ComponentName }, acceptAll)
-      else await addExtendProperty({ Name, ComponentName, ProjectModel_ID: element?.ModelID, Component_ID: element?.ID })
-      showSuccess(draft.ID ? '修改成功！' : '添加成功！')
-      await attributes.Get()
+      const values = valuesOf(draft)
+      if (draft.ID) {
+        await saveEdit?.(values, acceptAll)
+        showSuccess('修改成功！')
+      } else {
+        const place = { ProjectModel_ID: element?.ModelID ?? '', Component_ID: element?.ID ?? '' }
+        const stored = await addExtendProperty({ ...values, ...place })
+        saveEdit = saveEditOf({ ...stored, ...values, ...place })
+        draft.ID = stored.ID
+        showSuccess('添加成功！')
+      }
+      if (attributes.draft === draft && isSame(valuesOf(draft), values)) attributes.draft = undefined
+      await loadList()
     }),
 
     /** Deletes a property. */

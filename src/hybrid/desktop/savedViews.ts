@@ -3,6 +3,7 @@ import { reactive } from 'vue'
 import type { ModelView } from '@/api/ModelViewer'
 import { usePageData } from '@/components/load'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
+import { isSame } from '@/entities/merge'
 import { createViews } from '../panels/views'
 import type { Scene } from '../scene/scene'
 
@@ -54,8 +55,10 @@ export function createSavedViews(scene: Scene) {
     },
     /** Saves the new name. */
     async saveName({ ID }: ModelView): Promise<void> {
-      await edits.get(ID)?.(nameOf(setting.edited[ID] ?? {}), acceptAll)
-      delete setting.edited[ID]
+      const entered = nameOf(setting.edited[ID] ?? {})
+      await edits.get(ID)?.(entered, acceptAll)
+      // The user may have gone on typing.
+      if (isSame(setting.edited[ID], entered)) delete setting.edited[ID]
     },
     /** Cancels the renaming. */
     canselName({ ID }: ModelView): void {

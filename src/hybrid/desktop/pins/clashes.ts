@@ -8,6 +8,7 @@ import { once } from '@/common/once'
 import { day } from '@/entities/codecs'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
 import { parseList } from '@/entities/json'
+import { merge } from '@/entities/merge'
 import { isEmpty } from '@/forms/formList/check'
 import { showError, showSuccess } from '@/runtime/dialogs'
 import { keepSubmission } from '@/utils/request'
@@ -36,11 +37,6 @@ export function createClashForms({ scene, turns, open, close }: Board) {
   function empty(): void {
     problem.Save.restart()
     problem.DetailInfo = { ImageUrl: [] }
-  }
-  /** Fills the form with a stored clash. */
-  function fill(clash: Clash): void {
-    saveEdit = saveEditOf(clash)
-    problem.DetailInfo = drafted(clash)
   }
 
   const problem = reactive({
@@ -83,7 +79,8 @@ export function createClashForms({ scene, turns, open, close }: Board) {
       const isLast = chosen.begin()
       const [clash] = await Promise.all([getClash({ ProjectID, ID }), problem.Get(false)])
       if (!isLast()) return
-      fill(clash)
+      saveEdit = saveEditOf(clash)
+      problem.DetailInfo = drafted(clash)
       problem.FilterDataType = Number(clash.DataType)
     },
 
@@ -101,9 +98,9 @@ export function createClashForms({ scene, turns, open, close }: Board) {
     async paste({ clipboardData }: ClipboardEvent): Promise<void> {
       const picture = clipboardData?.files[0]
       if (!picture) return
-      const { ImageUrl } = problem.DetailInfo
+      const draft = problem.DetailInfo
       const { FileID } = await uploadFile(picture, { name: '截图.png' })
-      ImageUrl.push(`/api/File/${FileID}`)
+      draft.ImageUrl.push(`/api/File/${FileID}`)
     },
     /** Removes a picture from the form. */
     ImageUrlRemove(place: number): void {
@@ -127,8 +124,14 @@ export function createClashForms({ scene, turns, open, close }: Board) {
       const report = await reportOfNew()
       if (!report) return
       const { ID, DataType } = report
-      fill(await send(() => addClash({ ...written(draft), DataType, ProjectOptimizationproposal_ID: ID }, { ProjectID })))
+      const sent = { ...draft, ImageUrl: [...draft.ImageUrl] }
+      const clash = await send(() => addClash({ ...written(sent), DataType, ProjectOptimizationproposal_ID: ID }, { ProjectID }))
       showSuccess('添加成功')
+      if (problem.DetailInfo !== draft) return
+      saveEdit = saveEditOf(clash)
+      const stored = drafted(clash)
+      // The user may have gone on typing.
+      Object.assign(draft, merge({}, sent, { ...stored, ...draft }, stored))
     }),
 
     /** Deletes the clash in the form. */

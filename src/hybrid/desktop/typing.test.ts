@@ -1,0 +1,37 @@
+import { expect, test, vi } from 'vitest'
+import { setSession } from '@/utils/request'
+import type { Scene } from '../scene/scene'
+import { createAddedProperties } from './addedProperties'
+import { createClashForms } from './pins/clashes'
+import { createTurns } from './turns'
+
+function createForms() {
+  const board = { scene: { project: 'p' } as Scene, turns: createTurns(), open: () => {}, close: () => {} }
+  const clashes = createClashForms(board)
+  Object.assign(clashes, { OptimizationproposalList: [{ ID: 'r', Name: '复核' }], AvtiveOptimizationproposalID: 'r' })
+  const properties = createAddedProperties(() => ({ ModelID: 'm', ID: '1', ModelName: '' }))
+  properties.Add()
+  return { clashes, properties }
+}
+const { clashes, properties } = createForms()
+
+test.each([
+  ['clash', () => clashes.DetailInfo, clashes.Save],
+  ['property', () => properties.draft ?? {}, properties.Save]
+])('what the user types while a new %s is saved stays, and is saved next', async (_, draft, save) => {
+  let stored = {}
+  vi.stubGlobal('fetch', async (request: Request) => {
+    if (request.method !== 'GET') stored = { ...stored, ...(await request.json()), ID: '7' }
+    if (request.method === 'POST') Object.assign(draft(), { Name: '风管与梁' })
+    const isList = request.url.includes('ExtendProperty') && request.method === 'GET'
+    return new Response(JSON.stringify(isList ? [stored] : stored))
+  })
+  setSession({ baseUrl: () => 'http://server', token: () => '', onExpired: () => false })
+  Object.assign(draft(), { Name: '风管', ComponentName: '梁' })
+  await save()
+  expect(stored).toMatchObject({ Name: '风管' })
+  expect(draft()).toMatchObject({ ID: '7', Name: '风管与梁', ComponentName: '梁' })
+  await save()
+  expect(stored).toMatchObject({ Name: '风管与梁', ComponentName: '梁' })
+  vi.unstubAllGlobals()
+})
