@@ -19,7 +19,8 @@ async function benchServer(): Promise<void> {
   const folder = mkdtempSync(join(tmpdir(), 'bench-'))
   process.env.DB_FILE = join(folder, 'site.db')
   const { organisations, projects, users } = await import('../server/people')
-  const { newID, table, runInTransaction } = await import('../server/rows')
+  const { newID, table } = await import('../server/rows')
+  const { runInTransaction } = await import('../server/transaction')
   const { addAccount, logIn } = await import('../server/sessions')
 
   const [user, organisation, project] = [newID(), newID(), newID()]

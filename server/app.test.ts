@@ -292,8 +292,9 @@ describe('records', () => {
     expect((await site.call('POST', `/api/Pro/Gobal/${project}/Role`, { Name: '经理' })).status).toBe(501)
   })
 
-  test('several writes are stored in one transaction', () => {
-    const { newID, table, runInTransaction } = server.rows
+  test('several writes are stored in one transaction', async () => {
+    const { runInTransaction } = await import('./transaction')
+    const { newID, table } = server.rows
     const drafts = table<{ ID: string; Name: string }>('Draft')
     const kept = drafts.insert('', { ID: newID(), Name: '原样' })
     const failing = () =>

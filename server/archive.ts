@@ -3,9 +3,9 @@ import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import { duringApproval, type RequestContext } from './area'
 import { documents, type Folder, folders, isKept } from './areas/site/documents'
-import { newRecord } from './generic'
 import { throwHttpError } from './httpError'
 import type { Row } from './rows'
+import { newRecord } from './saving'
 
 interface Archived extends Row {
   Name?: string

@@ -1,6 +1,6 @@
 /**
- * An area describes the endpoints and rules of one record type. What all areas share (lists, filters, pagination, counts,
- * saving, permissions) is implemented in generic.ts and select.ts.
+ * An area describes the endpoints and rules of one record type. What all areas share is in reading.ts (lists, filters,
+ * pages, counts) and saving.ts.
  *
  *   const stations = table<SideStation>('ProjectSideStation')
  *   export default area(stations, {

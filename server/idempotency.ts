@@ -4,11 +4,12 @@
  * before the request is carried out again.
  */
 import { createHash } from 'node:crypto'
+import { type Change, linksTo, recordChanges, undo } from './changes'
 import { timeText } from './clock'
 import { throwHttpError } from './httpError'
 import type { User } from './people'
 import { revisionOf } from './revision'
-import { type AnyRow, type Change, linksTo, newID, type Row, recordChanges, type Table, table, undo } from './rows'
+import { type AnyRow, newID, type Row, type Table, table } from './rows'
 
 interface Handled extends Row {
   Time: string

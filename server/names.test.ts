@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest'
 import { type Caller, startServer } from './testing'
+import { runInTransaction } from './transaction'
 
 let admin: Caller
 let server: Awaited<ReturnType<typeof startServer>>
@@ -78,7 +79,7 @@ test('a record has the same values in all responses, including those of other re
 })
 
 test('records keep the last name of a deleted customer', () => {
-  const { newID, runInTransaction, table } = server.rows
+  const { newID, table } = server.rows
   const [unit, visit] = [newID(), newID()]
   const [units, visits] = [table('OrzCommissionedUnit'), table('OrzCustomerVisitRecord')]
   units.insert('', { ID: unit, Name: '城建集团' })

@@ -1,12 +1,14 @@
 import './testing'
 import { expect, test } from 'vitest'
 import { areas } from './areas'
+import { recordChanges } from './changes'
 import { db } from './database'
 import { handleRequest } from './dispatch'
 import { organisationMembers, projects, type User, users } from './people'
-import { newID, noID, recordChanges, runInTransaction, table } from './rows'
+import { newID, noID, table } from './rows'
 import { seed } from './seeds'
 import { mainProject } from './seeds/projects'
+import { runInTransaction } from './transaction'
 
 seed()
 const organisation = projects.scopeOf(mainProject) ?? ''

@@ -4,11 +4,13 @@
  *   const stations = table<SideStation>('ProjectSideStation')
  *   stations.insert(projectID, { ID: newID(), Name: '一号楼' })
  *
- * Rows are immutable: `update` replaces them. `runInTransaction` runs several writes as one transaction.
+ * Rows are immutable: `update` replaces them. `transaction.ts` runs several writes as one.
  */
 import { randomUUID } from 'node:crypto'
+import { countRenames, findNamed, namesFor, storeName, withNewNames } from './currentNames'
 import { db } from './database'
-import { formerNames, type NameOf, namingTables, withCurrentNames } from './names'
+import { formerNames, namingTables, withCurrentNames } from './names'
+import { beginWrite, onRollback } from './transaction'
 
 export interface Row {
   readonly ID: string
@@ -42,74 +44,6 @@ export const noID = '00000000-0000-0000-0000-000000000000'
 export const tablesWith = (id: string): string[] =>
   db.all('select entity from record where id = ?', [id]).map(({ entity }) => String(entity))
 
-/** Returns the records that have this ID in a field such as "Parent_ID". */
-export const linksTo = (id: string): { entity: string; id: string }[] =>
-  db
-    .all('select entity, id from record where instr(body, ?) > 0', [`_ID":"${id}"`])
-    .map(({ entity, id }) => ({ entity: String(entity), id: String(id) }))
-
-/** For each table that the current transaction has written to, a function that clears its cache. */
-let written: Set<() => void> | undefined
-
-/** The change of a row, with the data to undo it. */
-export interface Change {
-  entity: string
-  id: string
-  scope: string
-  /** The row before the change. Missing for a new row. */
-  before?: AnyRow
-  /** The JSON text of the row after the change. Missing if the row was removed. */
-  after?: string
-}
-
-/** The first change of each row during `recordChanges`. */
-let recording: Map<string, Change> | undefined
-
-const textOf = ({ entity, id }: Change): string | undefined => JSON.stringify(table(entity).find(id))
-
-/** Runs `work`, and returns its result with the changes, which can be passed to `undo`. */
-export function recordChanges<R>(work: () => R): { result: R; changes: Change[] } {
-  const changes = new Map<string, Change>()
-  recording = changes
-  try {
-    return { result: work(), changes: [...changes.values()].map(change => ({ ...change, after: textOf(change) })) }
-  } finally {
-    recording = undefined
-  }
-}
-
-/** Restores all rows as they were. Returns `false`, and restores none, if one of them has been changed again since. */
-export function undo(changes: readonly Change[]): boolean {
-  if (changes.some(change => textOf(change) !== change.after)) return false
-  for (const { entity, id, scope, before } of changes.toReversed()) {
-    const rows = table(entity)
-    const now = rows.find(id)
-    if (!before) rows.remove(id)
-    else if (!now) rows.insert(scope, before)
-    else rows.update(id, { ...Object.fromEntries(Object.keys(now).map(field => [field, undefined])), ...before })
-  }
-  return true
-}
-
-/** Runs `work` in a database transaction, and rolls back if it throws. `work` must be synchronous. */
-export function runInTransaction<R>(work: () => R): R {
-  if (written) return work()
-  written = new Set()
-  try {
-    const result = work()
-    if (result instanceof Promise) throw new TypeError('Work that waits can not be stored as one')
-    if (written.size) db.exec('commit')
-    return result
-  } catch (error) {
-    for (const forget of written) forget()
-    // After a full disk, the database has already rolled back the transaction.
-    if (db.inTransaction) db.exec('rollback')
-    throw error
-  } finally {
-    written = undefined
-  }
-}
-
 /** The rows of one scope by ID. The list is created when it is first needed. */
 interface ScopeRows<T> {
   byID: Map<string, T>
@@ -122,60 +56,21 @@ interface Loaded<T> {
   scopeOf: Map<string, string>
   /** The spelling of each field, by its name as written and in lower case. */
   fields: Map<string, string>
-  /** How many entries of `renamed` the rows contain already. */
+  /** How many renames the rows contain already. */
   renames: number
 }
 
 /** Returns the same list until a row changes, because `order.ts` caches sorted rows by list. */
 const listOf = <T>(part: ScopeRows<T>): T[] => (part.list ??= Object.freeze([...part.byID.values()]) as T[])
 
-interface Named {
-  name: string
-  scope: string
-}
-/** The current names of people, customers, projects and others, by ID. */
-let names: Map<string, Named> | undefined
-
-function loadNames(): Map<string, Named> {
-  // Former names come first, in case a record has been restored.
-  const rows = Object.entries({ [formerNames]: 'Name', ...namingTables }).flatMap(([entity, field]) =>
-    db.all('select id, scope, json_extract(body, ?) as name from record where entity = ?', [`$.${field}`, entity])
-  )
-  return new Map(rows.map(({ id, scope, name }) => [String(id), { name: String(name ?? ''), scope: String(scope) }]))
-}
-
-function findNamed(id: string): Named | undefined {
-  names ??= loadNames()
-  return names.get(id)
-}
-
-/**
- * Returns the names for a row: those of people, and of what belongs to the row's organisation. Users can store any ID, which must not
- * reveal the names of other organisations' customers and projects.
- */
-function namesFor(scope: string, { Organization_ID, ProjectInfo_ID }: AnyRow): NameOf {
-  const organisationOf = (place: string): string => findNamed(place)?.scope || place
-  const home = organisationOf(scope || String(Organization_ID ?? ProjectInfo_ID ?? ''))
-  return id => {
-    const found = findNamed(id)
-    return found && (!found.scope || organisationOf(found.scope) === home) ? found.name : undefined
-  }
-}
-
-/**
- * The IDs of the records that were renamed while the server runs. Each table updates its rows when it is next used: all at once would
- * delay other requests.
- */
-const renamed: string[] = []
-
+/** Updates the names that have changed since the table was last used. Returns whether it contains any of them. */
 function updateNames<T extends Row>(loaded: Loaded<T>): boolean {
-  const ids = renamed.slice(loaded.renames)
-  loaded.renames = renamed.length
+  const { renames } = loaded
+  loaded.renames = countRenames()
   let hasChanged = false
   for (const [scope, part] of loaded.scopes)
     for (const [key, row] of part.byID) {
-      const nameOf = namesFor(scope, row as Row as AnyRow)
-      const fresh = ids.reduce((row, id) => withCurrentNames(row, held => (held === id ? nameOf(id) : undefined), id), row)
+      const fresh = withNewNames(row, scope, renames)
       if (fresh === row) continue
       part.byID.set(key, fresh)
       part.list = undefined
@@ -196,7 +91,7 @@ function cacheRow<T extends Row>({ scopes, scopeOf, fields }: Loaded<T>, scope: 
 }
 
 function load<T extends Row>(entity: string): Loaded<T> {
-  const loaded: Loaded<T> = { scopes: new Map(), scopeOf: new Map(), fields: new Map(), renames: renamed.length }
+  const loaded: Loaded<T> = { scopes: new Map(), scopeOf: new Map(), fields: new Map(), renames: countRenames() }
   for (const { scope, body } of db.all('select scope, body from record where entity = ? order by rowid', [entity]))
     cacheRow(loaded, String(scope), String(body))
   return loaded
@@ -206,8 +101,7 @@ function openTable<T extends Row>(entity: string): Table<T> {
   let loaded: Loaded<T> | undefined
   function rows(): Loaded<T> {
     loaded ??= load(entity)
-    // Before the first write of a transaction, all names are committed.
-    if (loaded.renames < renamed.length && updateNames(loaded) && db.inTransaction) written?.add(forget)
+    if (loaded.renames < countRenames() && updateNames(loaded)) onRollback(forget)
     return loaded
   }
   const forget = () => {
@@ -219,26 +113,11 @@ function openTable<T extends Row>(entity: string): Table<T> {
   }
 
   function write(id: string, scope: string, sql: string, values: string[]): void {
-    const key = `${entity} ${id}`
-    if (recording && !recording.has(key)) recording.set(key, { entity, id, scope, before: find(id) as AnyRow | undefined })
-    if (written?.size === 0) db.exec('begin')
-    written?.add(forget)
+    beginWrite({ entity, id, scope, before: find(id) as AnyRow | undefined }, forget)
     db.run(sql, values)
   }
 
   const nameField = namingTables[entity]
-  /** Updates the records that contain the name of a row, if that has changed. */
-  function updateCopiedNames({ ID, ...row }: Row, scope: string): void {
-    const name = (row as AnyRow)[nameField ?? '']
-    const old = findNamed(ID)
-    if (typeof name !== 'string' || name === old?.name) return
-    written?.add(() => {
-      names = undefined
-    })
-    names?.set(ID, { name, scope })
-    if (old) renamed.push(ID)
-  }
-
   return {
     entity,
     find,
@@ -254,7 +133,7 @@ function openTable<T extends Row>(entity: string): Table<T> {
       const into = rows()
       const body = JSON.stringify(row)
       write(row.ID, scope, 'insert into record values (?, ?, ?, ?)', [entity, row.ID, scope, body])
-      if (nameField) updateCopiedNames(row, scope)
+      if (nameField) storeName(row, (row as Row as AnyRow)[nameField], scope)
       return cacheRow(into, scope, body)
     },
     update(id, changes) {
@@ -264,7 +143,7 @@ function openTable<T extends Row>(entity: string): Table<T> {
       const body = JSON.stringify(row)
       const scope = rows().scopeOf.get(id) ?? ''
       write(id, scope, 'update record set body = ? where entity = ? and id = ?', [body, entity, id])
-      if (nameField) updateCopiedNames(row, scope)
+      if (nameField) storeName(row, (row as Row as AnyRow)[nameField], scope)
       return cacheRow(rows(), scope, body)
     },
     remove(id) {

@@ -13,7 +13,7 @@
  */
 import '../areas'
 import { modulesIn } from '../modules'
-import { runInTransaction } from '../rows'
+import { runInTransaction } from '../transaction'
 import {
   storeAttendance,
   storeCustomForms,

@@ -1,10 +1,10 @@
 import { parseRecord } from '@/entities/json'
 import { area, homeOf, type RequestContext, type Stored, service } from '../../area'
-import { change, mustBeCurrent } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { type ListedProject, listed } from '../../lineProjects/listed'
 import { isInProject, type Project, projects, type User } from '../../people'
 import { type AnyRow, noID, type Row, table } from '../../rows'
+import { change, mustBeCurrent } from '../../saving'
 import { select } from '../../select'
 
 /** The business line of full-process consulting. */

@@ -2,7 +2,6 @@
 import { parseList, parseRecord } from '@/entities/json'
 import { area, type Fields, type RequestContext, service } from '../../area'
 import { now } from '../../clock'
-import { newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { listed, nextCode } from '../../lineProjects/listed'
 import { addMenu, costLine } from '../../lineProjects/menu'
@@ -10,6 +9,7 @@ import { registrationOf } from '../../lineProjects/registration'
 import { isInProject, type Project, projectMembers, projects, users } from '../../people'
 import { revisionOf } from '../../revision'
 import { type AnyRow, newID, type Row, table } from '../../rows'
+import { newRecord } from '../../saving'
 
 interface Part {
   ProjectInfo_ID: string

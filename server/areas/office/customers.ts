@@ -3,11 +3,11 @@ import { person } from '@/entities/codecs'
 import { customerUnit } from '@/entities/customer'
 import { opportunity } from '@/entities/opportunity'
 import { area, plainAreas, type RequestContext, service } from '../../area'
-import { isChanged } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { keepFor } from '../../links'
 import { users } from '../../people'
 import { type Row, table } from '../../rows'
+import { isChanged } from '../../saving'
 import { states } from '../../workflow/model'
 
 interface Unit extends Row {

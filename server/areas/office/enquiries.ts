@@ -2,10 +2,10 @@
 import { materialPrice } from '@/entities/materialPrice'
 import { toNumber } from '@/entities/numbers'
 import { area, type RequestContext, service } from '../../area'
-import { newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { organisations } from '../../people'
 import { type Row, table } from '../../rows'
+import { newRecord } from '../../saving'
 
 interface Material extends Row {
   Name: string

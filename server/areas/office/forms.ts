@@ -1,10 +1,10 @@
 /** Custom forms, and the values that users have filled in. A form can have parts for later steps of its approval. */
 import type { CustomRow, CustomTable } from '@/entities/workflow'
 import { area, duringApproval, type RequestContext, service } from '../../area'
-import { throwTaken } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { isCreator, organisationMembers, type User } from '../../people'
 import { table } from '../../rows'
+import { throwTaken } from '../../saving'
 import { select } from '../../select'
 import { current } from '../../workflow/flow'
 import { approvalOf, isFree } from '../../workflow/model'

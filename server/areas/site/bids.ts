@@ -4,9 +4,9 @@ import { parseList } from '@/entities/json'
 import { ProjectPhase, tender } from '@/entities/tender'
 import { area, type Fields, plainAreas, type RequestContext, type Rules, service } from '../../area'
 import { type ContractPlan, contractPlans, contracts, contractsOfTender } from '../../contracts'
-import { newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
+import { newRecord } from '../../saving'
 
 interface Tender extends Row {
   BidStatus?: number

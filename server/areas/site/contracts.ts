@@ -19,8 +19,8 @@ import {
   settlement,
   totals
 } from '../../contracts'
-import { isChanged, newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
+import { isChanged, newRecord } from '../../saving'
 import { states } from '../../workflow/model'
 import { projectMenu } from '../core/menus'
 

@@ -7,10 +7,10 @@ import type { FileRecord } from '@/entities/file'
 import { area, type Fields, type RequestContext, type Rules } from '../../area'
 import { now } from '../../clock'
 import { createStampedCopy, type StampPlace } from '../../files'
-import { mustBeAuthor } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { personText, type User, users } from '../../people'
 import { newID, type Row, table } from '../../rows'
+import { mustBeAuthor } from '../../saving'
 
 interface Written extends Row {
   CreatedBy: string

@@ -3,11 +3,11 @@ import { parseList } from '@/entities/json'
 import { area, type Fields, plainAreas, type RequestContext } from '../../area'
 import { moment } from '../../clock'
 import { condition } from '../../filter'
-import { newRecord } from '../../generic'
 import { groupBy } from '../../groupBy'
 import { throwHttpError } from '../../httpError'
 import { projectMembers, users } from '../../people'
 import { type Row, table } from '../../rows'
+import { newRecord } from '../../saving'
 import { mustBeAsSeen } from '../../seenState'
 
 interface State {

@@ -2,12 +2,12 @@
 import { flag, number } from '@/entities/codecs'
 import { checkItem, judged, measurement } from '@/entities/measurement'
 import { area, type RequestContext } from '../../area'
-import { newRecord } from '../../generic'
 import { groupBy } from '../../groupBy'
 import { throwHttpError } from '../../httpError'
 import { projects } from '../../people'
 import { revisionOf } from '../../revision'
 import { type AnyRow, type Row, table } from '../../rows'
+import { newRecord } from '../../saving'
 import { select } from '../../select'
 
 interface Item extends Row {

@@ -2,9 +2,9 @@
 import { parseList } from '@/entities/json'
 import { area, duringApproval, plainAreas, type RequestContext } from '../../area'
 import { moment, now } from '../../clock'
-import { mustBeAuthor } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
+import { mustBeAuthor } from '../../saving'
 import { urge } from '../../workflow/urge'
 
 interface Minutes extends Row {

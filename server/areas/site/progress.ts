@@ -3,11 +3,11 @@
 import { parseList } from '@/entities/json'
 import { CirculationStatus } from '@/entities/reportApproval'
 import { area, duringApproval } from '../../area'
-import { newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { manualOrder, type Ordered } from '../../manualOrder'
 import { isInProject } from '../../people'
 import { newID, type Row, table } from '../../rows'
+import { newRecord } from '../../saving'
 import { mustBeAsSeen } from '../../seenState'
 
 interface Work extends Row {

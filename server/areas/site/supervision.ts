@@ -7,8 +7,8 @@ import { sideStation } from '@/entities/sideStation'
 import { visit } from '@/entities/visit'
 import { archiving } from '../../archive'
 import { area, duringApproval } from '../../area'
-import { isChanged } from '../../generic'
 import { table } from '../../rows'
+import { isChanged } from '../../saving'
 import { mustNotBePending } from '../../workflow/records'
 
 const stations = table(sideStation.name)

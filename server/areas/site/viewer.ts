@@ -1,9 +1,9 @@
 /** Elements and properties of models for the viewer, and the notes and views that people store in it. */
 import { area, homeOf, isVisible, plainAreas, type RequestContext, service } from '../../area'
-import { mustBeAuthor, newRecord } from '../../generic'
 import { throwHttpError } from '../../httpError'
 import { findPerson, isInProject } from '../../people'
 import { type Row, type Table, table } from '../../rows'
+import { mustBeAuthor, newRecord } from '../../saving'
 import { select } from '../../select'
 import { component, costOf, elementsIn, propertiesOf, treeOf } from '../../viewer/buildings'
 import { isRelationTable, linkedTo, relationTables } from '../../viewer/links'
