@@ -31,6 +31,7 @@ const purifier = createPurifier(window)
 purifier.addHook('afterSanitizeAttributes', node => {
   const element = node as HTMLElement
   if (element.hasAttribute('style')) keepStress(element)
+  if (element instanceof HTMLTableRowElement && element.cells.length > 4) element.className = 'many'
   const source = element.getAttribute('src')
   if (source !== null && !source.startsWith('data:')) {
     const address = atServer(source)
