@@ -16,7 +16,7 @@ import { runInTransaction } from './transaction'
 import { linkElements } from './viewer/links'
 import { mustNotBePending } from './workflow/records'
 
-export interface ApiRequest {
+interface ApiRequest {
   user: User
   method: string
   /** Starts with "/api/". */

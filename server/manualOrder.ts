@@ -18,7 +18,7 @@ export interface Ordered extends Branch {
   NavToken?: string
 }
 
-export interface ManualOrder<T extends Ordered> {
+interface ManualOrder<T extends Ordered> {
   rules: Pick<Rules<T>, 'order' | 'beforeSave'>
   /**
    * Moves a record past the neighbour with the ID `seen`, since a filtered list hides some records. Without `seen`, it moves by one

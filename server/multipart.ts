@@ -1,7 +1,7 @@
 /** Reads the file in a multipart form as a stream, so that a large upload doesn't fill the memory or block other requests. */
 import { throwHttpError } from './httpError'
 
-export interface Received {
+interface Received {
   name: string
   type: string
   content: AsyncIterable<Uint8Array>

@@ -30,7 +30,7 @@ interface Named extends Row {
   Name: string
 }
 
-export interface Organisation extends Named {
+interface Organisation extends Named {
   /** The ID of the creator, who may see everything in the organisation. */
   CreatedBy: string
 }

@@ -4,7 +4,7 @@ import { area, type RequestContext, service } from '../../area'
 import { type Row, table } from '../../rows'
 import { select } from '../../select'
 import { linkedTo } from '../../viewer/links'
-import { plans } from './plans'
+import { plans } from './parts/workItems'
 
 interface Scheme extends Row {
   Name: string

@@ -16,7 +16,8 @@ import { checkColleagues } from '../../workflow/approvers'
 import { mustNotBePending } from '../../workflow/records'
 import { leadTo, urge } from '../../workflow/urge'
 import { notify } from '../core/notices'
-import { addToPlan, type Task as Planned, tasks } from './plans'
+import { type Task as Planned, tasks } from './parts/workItems'
+import { addToPlan } from './plans'
 
 interface Handover {
   ID: string

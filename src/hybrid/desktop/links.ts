@@ -20,9 +20,9 @@ export const links = {
   /** Removes all elements. */
   none: 4
 } as const
-export type LinkType = (typeof links)[keyof typeof links]
+type LinkType = (typeof links)[keyof typeof links]
 
-export interface LinkOptions {
+interface LinkOptions {
   /** The field of the record that contains the elements. */
   field?: 'RelationComponent' | 'RelationModel'
   /** For a series of records. Only the first one reports errors; the caller reports the result of the others. */

@@ -49,7 +49,7 @@ function camera(): PerspectiveCamera {
 }
 
 /** Sets the direction of a camera. With yaw and pitch 0 it looks along +y; a positive pitch looks up. */
-export function aim(camera: PerspectiveCamera, yaw: number, pitch: number): void {
+function aim(camera: PerspectiveCamera, yaw: number, pitch: number): void {
   camera.rotation.set(pitch + Math.PI / 2, 0, yaw, 'ZXY')
   camera.updateMatrixWorld()
 }

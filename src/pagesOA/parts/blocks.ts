@@ -1,5 +1,5 @@
 /** Blocks that the records of all business lines share. */
-import { text } from '@/entities/codecs'
+import { money, text } from '@/entities/codecs'
 import { auditStates } from '@/entities/entity'
 import { states } from '@/entities/states'
 import type { Block, DisplayField, UntypedRecord } from '@/shapes/blocks/blocks'
@@ -14,6 +14,15 @@ export const dueReminder: DisplayField<UntypedRecord> = [
   ({ ExpirationReminderDay: days }) => (days == null || days === '' ? '' : `${days}天`)
 ]
 export const attachmentsBlock: Block<UntypedRecord> = { title: '关联附件', files: 'AnnexFile' }
+
+/** What customers owe for a project, have paid, and still owe. */
+export const collectionTotals: Block<UntypedRecord> = {
+  figures: [['应收金额(元)', 'EstimatedAmount', money()]],
+  cells: [
+    ['累计收款金额(元)', 'ReceivedAmount', money()],
+    ['未收款金额(元)', 'UncollectedAmount', money()]
+  ]
+}
 
 /** Display fields that only some clients use. */
 export const only = (isShown: boolean, ...facts: DisplayField<UntypedRecord>[]): DisplayField<UntypedRecord>[] => (isShown ? facts : [])

@@ -8,7 +8,7 @@ import { either } from '@/entities/states'
 import { openPage } from '@/runtime/stack'
 import { type PageContext, projectQuery } from '@/shapes/pageContext'
 import { type Cards, defineCards, defineSheet } from '@/shapes/sheet/sheet'
-import { audit, dueReminder, plainRemark } from './blocks'
+import { audit, collectionTotals, dueReminder, plainRemark } from './blocks'
 
 type Fetch<T> = (place: { ProjectInfo_ID: string }) => Promise<T>
 
@@ -138,15 +138,7 @@ export function collections(folder: string, api: Api): Record<'plans' | 'billing
           text: '收款计划',
           totals: {
             load: ({ project: ProjectInfo_ID }) => api.totals({ ProjectInfo_ID }),
-            blocks: [
-              {
-                figures: [['应收金额(元)', 'EstimatedAmount', money()]],
-                cells: [
-                  ['累计收款金额(元)', 'ReceivedAmount', money()],
-                  ['未收款金额(元)', 'UncollectedAmount', money()]
-                ]
-              }
-            ]
+            blocks: [collectionTotals]
           },
           /** A plan without a department belongs to the project's department. */
           async load({ project: ProjectInfo_ID }) {

@@ -18,7 +18,7 @@ const complete = (project: string, note: ModelNote) => ({
   GraffitiImg: noteImage(project, note),
   ProjectModelCommentReplies: repliesOf(note).map(reply => ({ ...reply, GraffitiImg: replyImage(project, reply) }))
 })
-export type ShownNote = ReturnType<typeof complete>
+type ShownNote = ReturnType<typeof complete>
 
 export function createNotes({ scene, turns, open, close }: Board, { noteForms }: Client) {
   const ProjectID = scene.project

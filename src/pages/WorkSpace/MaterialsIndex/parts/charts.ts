@@ -8,14 +8,14 @@ import { between } from '@/utils/where'
 import type { Template } from './materials'
 
 type ChartType = 'PieChart' | 'LineChartofWeek' | 'LineChartofMonth' | 'HistogramofRoles' | 'HistogramofMember'
-export interface Question {
+export interface ChartQuery {
   chartType: ChartType
   TemplateIDs: string[] | null
   StateIDs: string[] | null
   DateTime: string
   CountRecord: boolean
 }
-export const everything: Question = { chartType: 'PieChart', TemplateIDs: null, StateIDs: null, DateTime: '1=1', CountRecord: false }
+export const allElements: ChartQuery = { chartType: 'PieChart', TemplateIDs: null, StateIDs: null, DateTime: '1=1', CountRecord: false }
 
 /** A table of counts, with a row for each state and a column for each category. */
 interface Counts {
@@ -72,7 +72,7 @@ function fieldsFor(templates: readonly Template[], { type, TemplateIDs, isTime }
 }
 
 /** Opens a form for the chart's data, and shows the chart. */
-export async function askChart(ProjectInfo_ID: string, draw: (question: Question) => Promise<unknown>): Promise<void> {
+export async function openChartForm(ProjectInfo_ID: string, draw: (query: ChartQuery) => Promise<unknown>): Promise<void> {
   const templates: Template[] = await $tip.withLoading(GetMaterialTrackingTemplate({ ProjectInfo_ID }))
   const codes = (picked: unknown) => {
     const list = parseList<{ valueCode: string }>(picked).map(({ valueCode }) => valueCode)

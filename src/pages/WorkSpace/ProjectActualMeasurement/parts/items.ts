@@ -45,11 +45,11 @@ export const openReading = (at: PageContext, item: CheckItem, reading?: Reading)
   })
 
 /** The list of measurements shows their pass rates, which change with the item. */
-export const recount = ({ ProjectActualMeasurement_ID: id }: CheckItem): void => emitChange({ kind: 'stale', id })
+export const refreshMeasurement = ({ ProjectActualMeasurement_ID: id }: CheckItem): void => emitChange({ kind: 'stale', id })
 
 /** Updates the item with its new readings on all open pages. */
-export function keep(item: CheckItem, readings: Reading[]): void {
+export function updateReadings(item: CheckItem, readings: Reading[]): void {
   const record = { ...item, ProjectActualMeasurementRecoreds: readings }
   emitChange({ kind: 'edited', entity: checkItem.name, record })
-  recount(item)
+  refreshMeasurement(item)
 }

@@ -7,7 +7,6 @@ import {
   GetReceivablePlansStatistics,
   putCostEditingProjectReceivablePlan
 } from '@/api/ReviewPro'
-import { money } from '@/entities/codecs'
 import { collected, collectedOf } from '@/entities/collected'
 import { type ReceivablePlan, receivablePlan } from '@/entities/receivablePlan'
 import { openPage } from '@/runtime/stack'
@@ -15,6 +14,7 @@ import { type Action, defineRecordArea } from '@/shapes/area/area'
 import { amount, attachments, date, paragraph, pickOne } from '@/shapes/area/fields'
 import type { DisplayField } from '@/shapes/blocks/blocks'
 import { projectQuery } from '@/shapes/pageContext'
+import { collectionTotals } from '../../../parts/blocks'
 import { folder, unapproved } from './chain'
 import PlanAmounts from './PlanAmounts.vue'
 
@@ -56,15 +56,7 @@ export const plans = defineRecordArea(receivablePlan, {
     size: 20,
     totals: {
       load: at => GetReceivablePlansStatistics({ ProjectInfo_ID: at.project }),
-      blocks: [
-        {
-          figures: [['应收金额(元)', 'EstimatedAmount', money()]],
-          cells: [
-            ['累计收款金额(元)', 'ReceivedAmount', money()],
-            ['未收款金额(元)', 'UncollectedAmount', money()]
-          ]
-        }
-      ]
+      blocks: [collectionTotals]
     },
     caption: '收款计划',
     card: [
