@@ -56,6 +56,7 @@ test('a failed login shows one message, and the form keeps its values', async ()
   await page.getByText('设置端口号').tap()
   for (const [address, text] of [
     ['', '请输入端口号'],
+    ['4100', '服务器地址应类似'],
     ['127.0.0.1:9', '请检查网络设置!']
   ] as const) {
     await page.fill('[placeholder=请输入端口号]', address)
@@ -64,8 +65,8 @@ test('a failed login shows one message, and the form keeps its values', async ()
   }
   expect(await page.inputValue('[placeholder=请输入密码]')).toBe('wrong')
 
-  // Without "http://" and with a slash at its end, as people type it.
-  await page.fill('[placeholder=请输入端口号]', `${inject('url').replace('http://', '')}/`)
+  // Without "http://", with a slash at its end and the colon of a Chinese keyboard, as people type it.
+  await page.fill('[placeholder=请输入端口号]', `${inject('url').replace('http://', '').replace(':', '：')}/`)
   await page.fill('[placeholder=请输入密码]', 'demo123')
   // A response without a session isn't a login.
   await page.route('**/api/Home/Login*', route => route.fulfill({ json: [] }), { times: 1 })

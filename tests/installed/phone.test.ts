@@ -2,7 +2,7 @@
 import { readFileSync } from 'node:fs'
 import type { Page, Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { appUrl, newPhonePage, tap, visibleElement } from '../login'
+import { appUrl, logIn, newPhonePage, tap, visibleElement } from '../login'
 import {
   addRecord,
   field,
@@ -43,6 +43,17 @@ test('the app starts without a push service, and says what to do if the web view
   await page.reload()
   await page.getByText('Android System WebView').waitFor()
   await expect.poll(() => phone.calls).toContain('SplashScreen.hide')
+})
+
+test("a login that fails because the phone doesn't trust the server's certificate gives the reason and shows the URL", async () => {
+  const phone = new Phone('https://site.example')
+  const page = await newPhonePage(undefined, phone)
+  phone.connect = async () => {
+    throw new Error('Chain validation failed')
+  }
+  await logIn(page, 'site')
+  await waitForToast(page, '请检查手机日期')
+  expect(await page.inputValue('[placeholder=请输入端口号]')).toBe('https://site.example')
 })
 
 test('small and large files keep their Chinese names on the server, and open under them in other applications', async () => {

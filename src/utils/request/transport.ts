@@ -93,10 +93,14 @@ function fixedText(status?: number): string {
   return status < 500 ? '请求错误' : '服务器错误'
 }
 
+/** Phones name the reason, Android in English and iPhones in the language of the phone. A wrong date makes each certificate invalid. */
+const isUntrusted = (error: unknown) => /\bcert|chain validation|证书/i.test((error as Error).message)
+
 /** Returns the error of a failed request, with a message for the user. */
 export function toApiError(error: unknown): ApiError {
   if (error instanceof ApiError) return error
   if (error instanceof AxiosError && error.cause instanceof ApiError) return error.cause
+  if (isUntrusted(error)) return new ApiError('服务器证书无效，请检查手机日期和服务器地址')
   const { status, data } = (error instanceof AxiosError && error.response) || {}
   return new ApiError(readMessage(data) ?? fixedText(status), status)
 }
