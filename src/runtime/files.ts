@@ -56,6 +56,18 @@ export async function writeToCache(path: string, file: Blob): Promise<string> {
 }
 export const removeFromCache = (path: string): Promise<void> => Filesystem.deleteFile({ path, directory })
 
+/** Deletes the downloads, and the copies of files whose upload has ended with the app. */
+export async function clearDownloads(): Promise<void> {
+  if (!isNative) return
+  const { files } = await Filesystem.readdir({ directory, path: '' })
+  const own = files.filter(({ name }) => /^(file|upload)-/.test(name))
+  await Promise.all(
+    own.map(({ name, type }) =>
+      type === 'directory' ? Filesystem.rmdir({ directory, path: name, recursive: true }) : removeFromCache(name)
+    )
+  )
+}
+
 const types: Record<string, string> = {
   pdf: 'application/pdf',
   txt: 'text/plain',

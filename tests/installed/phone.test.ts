@@ -56,6 +56,32 @@ test("a login that fails because the phone doesn't trust the server's certificat
   expect(await page.inputValue('[placeholder=请输入端口号]')).toBe('https://site.example')
 })
 
+test('a user whose password was changed can look up the new one in another application', async () => {
+  const page = await newPhonePage()
+  await logIn(page, 'site')
+  await visibleElement(page, '.van-tabbar').waitFor()
+  let attempts = 0
+  await page.route('**/api/Home/Login?*', route => {
+    attempts++
+    return route.fulfill({ status: 400, json: { Message: '姓名或密码错误' } })
+  })
+  await page.goto('about:blank')
+  await page.goto(appUrl)
+  await waitForToast(page, '姓名或密码错误')
+  const password = page.getByPlaceholder('请输入密码')
+  for (const typed of ['demo123', '']) {
+    await password.fill(typed)
+    await page.evaluate(() => {
+      for (const value of [true, false]) {
+        Object.defineProperty(document, 'hidden', { value, configurable: true })
+        document.dispatchEvent(new Event('visibilitychange'))
+      }
+    })
+    expect(await password.inputValue()).toBe(typed)
+  }
+  expect(attempts).toBe(1)
+})
+
 test('small and large files keep their Chinese names on the server, and open under them in other applications', async () => {
   const phone = new Phone(inject('url'))
   const page = await logInAndOpen('项目资料', 'site', undefined, phone)
@@ -86,6 +112,15 @@ test('small and large files keep their Chinese names on the server, and open und
   await visibleElement(page, '.doc:has-text("上报清单")').waitFor()
   await tap(page, '.doc:has-text("施工方案（上报）")')
   await expect.poll(() => phone.opened).toEqual(['施工方案（上报）.pdf application/pdf'])
+
+  // Clearing the cache makes room on the phone.
+  await page.goto('about:blank')
+  await page.goto(appUrl)
+  await tap(page, '.van-tabbar-item:has-text("我的")')
+  await tapButton(page, '缓存')
+  await tapButton(page, '清空')
+  await page.getByText('设置端口号').waitFor()
+  await expect.poll(() => phone.cachedFiles()).toEqual([])
 })
 
 test('without camera and position, a post can still be published, with a voice note', async () => {

@@ -1,5 +1,5 @@
 /** The native side of the installed app: plugins that respond as their Java and Kotlin sources do, and the files of the app. */
-import { appendFileSync, existsSync, mkdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { appendFileSync, existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { tmpdir } from 'node:os'
@@ -110,6 +110,8 @@ export class Phone {
   }
 
   private readonly cached = (name = '') => join(this.folder, 'cache', name)
+  /** Returns the names of the files and folders in the app's cache. */
+  cachedFiles = (): string[] => readdirSync(this.cached())
   private readonly isDenied = (permission: NonNullable<Traits['denied']>[number]) => this.traits.denied?.includes(permission)
   private get release(): number {
     return this.traits.release ?? 29
@@ -217,6 +219,10 @@ export class Phone {
       if (!existsSync(this.cached(path))) throw new Rejection("'stat' failed because file does not exist.", 'OS-PLUG-FILE-0008')
       return { type: 'file', size: statSync(this.cached(path)).size }
     },
+    'Filesystem.readdir': () => ({
+      files: this.cachedFiles().map(name => ({ name, type: statSync(this.cached(name)).isDirectory() ? 'directory' : 'file' }))
+    }),
+    'Filesystem.rmdir': ({ path }) => rmSync(this.cached(path), { recursive: true }),
     'Filesystem.mkdir': ({ path }) => mkdirSync(this.cached(path)),
     'Filesystem.writeFile': ({ path = '', data = '' }) => ({ uri: pathToFileURL(this.store(path, Buffer.from(data, 'base64'))).href }),
     'Filesystem.appendFile': ({ path, data = '' }) => appendFileSync(this.cached(path), Buffer.from(data, 'base64')),
