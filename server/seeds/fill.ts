@@ -20,7 +20,7 @@ export interface Site {
 }
 
 const supervisors: Name[] = ['王建国', '赵文博', '郑海涛', '王建国', '丁卫东', '吴振宇', '孙晓燕']
-/** The number of records of one type on the smaller sites. They are the newest ones, so the first texts of each list suit every site. */
+/** The number of records of one type on the smaller sites. */
 const few = 4
 const times = ['16:20', '09:42', '14:05', '11:18', '17:36', '08:30', '15:12']
 const sections = ['一区', '二区', '三区', '四区']
@@ -39,9 +39,17 @@ export interface Turn {
    * are divided into sections.
    */
   place(part: string, work?: Work): string
+  /** Returns the text of this record. The smaller sites skip those about works that they haven't begun. */
+  pick<T>(texts: readonly T[]): T
 }
 /** The arguments of `place`. */
 export type Where = [part: string, work?: Work]
+
+/** Works, and photos of them, that begin after the basement, which the smaller sites are still building. */
+const laterWorks = /屋面|砌|幕墙|钢结构|桁架|外架|升降机|"(roof|brick|facade)"/
+/** Returns the texts that suit a site. */
+export const textsOf = <T>({ isMain }: Site, texts: readonly T[]): readonly T[] =>
+  isMain ? texts : texts.filter(text => !laterWorks.test(JSON.stringify(text)))
 
 /** Whether the site has a record with this index. */
 export const has = ({ isMain }: Site, turn: number): boolean => isMain || turn < few
@@ -75,7 +83,8 @@ export function seedSiteRecords(
     const moment = at(daysAgo, pickCyclic(times, turn + shift + (site.isMain ? 0 : site.begun)))
     const place = (part: string, work?: Work) =>
       site.isMain ? (work ? placeOf(work, daysAgo) : '') + part : pickCyclic(sections, turn) + (work ? part : '')
-    const seed = seedOf({ turn, by, daysAgo, at: moment, place })
+    const pick = <T>(texts: readonly T[]): T => pickCyclic(textsOf(site, texts), turn)
+    const seed = seedOf({ turn, by, daysAgo, at: moment, place, pick })
     const isKnown = (name: string) => !fields || name in fields || name.replace(/_ID$/, '') in fields || otherFields.has(name)
     const unknown = Object.keys(seed).find(name => !isKnown(name))
     if (unknown) throw new Error(`Demo data of ${menu}: "${entity}" has no field "${unknown}"`)

@@ -84,12 +84,26 @@ test('the main site is permitted and contracted before its works begin', () => {
   expect(order).toEqual(order.toSorted())
 })
 
-test('records of the smaller sites name nothing that only the main one has', () => {
+test('records of the smaller sites name nothing that only the main one has, and no works that they have not begun', () => {
   const others = buildingProjects.flatMap(({ ID }) => (ID === mainProject ? [] : ID))
+  // Models, drawings and schedules show the whole building.
+  const isDesign = /Menu|Model|Cad|Drawing|Process|Optimization|QRCode/
+  const named = (entity: string) =>
+    isDesign.test(entity) ? /大剧院|美术馆|裙房|连廊|东区车库/ : /大剧院|美术馆|裙房|连廊|东区车库|屋盖|桁架|舞台|屋面|砌|幕墙/
   const texts = rows.flatMap(({ entity, scope, body }) =>
-    others.includes(scope) && entity !== 'ProjectMenu'
-      ? (/[^",]*(大剧院|美术馆|裙房|连廊|东区车库|屋盖|桁架|舞台)[^",]*/.exec(body)?.[0] ?? [])
+    others.includes(scope)
+      ? [...fieldsOf(JSON.parse(body))].flatMap(([, value]) => (named(entity).test(String(value)) ? `${entity}: ${value}` : []))
       : []
   )
   expect([...new Set(texts)]).toEqual([])
+})
+
+test('only contracts that are not commissioned directly have a tender, and its organiser takes no part', () => {
+  const of = (entity: string) => rows.filter(row => row.entity === entity).map(({ body }) => JSON.parse(body))
+  const direct = of('ProjectContract').flatMap(({ TenderCategory, Name }) => (TenderCategory === '直接委托' ? Name : []))
+  const tenders = of('ProjectBidStart').map(({ Title }) => Title.replace(/招标$/, '合同'))
+  expect(direct).toContain('监理服务合同')
+  expect(tenders).toContain('施工总承包合同')
+  expect(tenders.filter(name => direct.includes(name))).toEqual([])
+  expect(of('ProjectBidRegistrationInfo').map(({ Name }) => Name)).not.toContain('岩帆工程咨询有限公司')
 })

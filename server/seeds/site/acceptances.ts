@@ -1,7 +1,6 @@
 import { builderOf } from '../calendar'
 import { attachmentsJson, type FileKey } from '../files'
 import { auditStatus, type Site, seedSiteRecords, type Where } from '../fill'
-import { pickCyclic } from '../make'
 import { units } from '../people'
 
 interface Acceptance {
@@ -79,8 +78,8 @@ const acceptances: Acceptance[] = [
 ]
 
 export default (site: Site): void =>
-  seedSiteRecords(site, 'ProjectAcceptance', '验收', 27, ({ turn, at, place }) => {
-    const acceptance = pickCyclic(acceptances, turn)
+  seedSiteRecords(site, 'ProjectAcceptance', '验收', 27, ({ turn, at, place, pick }) => {
+    const acceptance = pick(acceptances)
     return {
       Name: acceptance.name,
       AcceptanceSite: place(...acceptance.where),

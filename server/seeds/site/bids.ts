@@ -33,7 +33,7 @@ export default function bids(site: Site): void {
     const [planID, bidID] = [stableId(site.project, 'contract plan', turn), stableId(site.project, 'bid', turn)]
     const hasContract = Boolean(partyB[0])
     // The newest purchases have no tender yet, and the tender of the next one hasn't started.
-    const hasBid = hasContract || turn > 1
+    const hasBid = hasContract ? tender !== '直接委托' : turn > 1
     const BidStatus = hasContract ? 2 : turn > 2 ? 1 : 0
 
     store('ProjectContractPlan', site.project, [
@@ -65,7 +65,7 @@ export default function bids(site: Site): void {
         ActualStartDateTime: BidStatus ? dateDaysAgo(signed + 52) : null,
         ActualEndDateTime: BidStatus === 2 ? dateDaysAgo(signed + 8) : null,
         TenderAmount: Math.round(amount * 1.03),
-        BidMethod: /招标|谈判|磋商|单一|询价/.test(tender) ? tender : '公开招标',
+        BidMethod: tender,
         BidType: kindOf(name, category),
         ImplementationProgress: ['招标文件编制', pickCyclic(['招标公告发布', '答疑', '清标'], turn), '招标结束'][BidStatus],
         BidStatus,
@@ -82,7 +82,7 @@ export default function bids(site: Site): void {
 
 /** The documents of a tender. */
 function tenderRecords(site: Site, bid: string, contract: Contract, isOver: boolean, NO: string): void {
-  const { name, category, amount, signed } = contract
+  const { name, category, tender, amount, signed } = contract
   const [winner] = contract.partyB
   const one = (entity: string, daysAgo: number, fields: object): void =>
     store(entity, site.project, [
@@ -107,7 +107,8 @@ function tenderRecords(site: Site, bid: string, contract: Contract, isOver: bool
   document(`${name}招标文件`, '招标过程文件', signed + 50)
   if (!isOver) return
   document(`${name}评标报告书`, '招标成果文件', signed + 12)
-  const tenderers = [winner, ...bidders.map(name => `${name}${categories[category][1]}有限公司`)]
+  const others = tender === '单一来源' ? [] : bidders.map(name => `${name}${categories[category][1]}有限公司`)
+  const tenderers = [winner, ...others]
   one('ProjectBidOpen', signed + 20, {
     Title: `${name}开标`,
     OpenDate: `${dateDaysAgo(signed + 20)} 09:30`,

@@ -115,8 +115,8 @@ const posts: Post[] = [
 const likers: Name[][] = [['赵文博', '李慧敏', '王建国'], ['陈思远'], [], ['周立群', '方国平'], ['李慧敏', '孙晓燕', '袁莉', '胡晓明']]
 
 export default (site: Site): void =>
-  seedSiteRecords(site, 'ProjectDynamic', '现场动态', posts.length * 2, ({ turn, daysAgo, place }) => {
-    const { text, where, tags, photos, comments = [] } = pickCyclic(posts, turn)
+  seedSiteRecords(site, 'ProjectDynamic', '现场动态', posts.length * 2, ({ turn, daysAgo, place, pick }) => {
+    const { text, where, tags, photos, comments = [] } = pick(posts)
     const isFromAbove = turn % 9 === 8
     return {
       DynamicCategory: isFromAbove ? '现场航拍' : '现场动态',

@@ -125,8 +125,8 @@ export const hazardID = (site: Site, turn: number | undefined): string | null =>
   turn !== undefined && has(site, turn) ? stableId(site.project, 'hazard', turn) : null
 
 export default (site: Site): void =>
-  seedSiteRecords(site, 'HazardSource', '危险源管理', hazards.length * 2, ({ turn, daysAgo, place }) => {
-    const hazard = pickCyclic(hazards, turn)
+  seedSiteRecords(site, 'HazardSource', '危险源管理', hazards.length * 2, ({ turn, daysAgo, place, pick }) => {
+    const hazard = pick(hazards)
     const IsControlled = turn % 4 !== 1
     return {
       ID: stableId(site.project, 'hazard', turn),

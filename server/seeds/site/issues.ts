@@ -1,7 +1,7 @@
 import { personText } from '../../people'
 import { responsible } from '../calendar'
 import { attachmentsJson, type FileKey } from '../files'
-import { type Site, seedSiteRecords, type Where } from '../fill'
+import { has, type Site, seedSiteRecords, textsOf, type Where } from '../fill'
 import { at, dateDaysAgo, pickCyclic, stableId } from '../make'
 import { type Name, userByName } from '../people'
 import { store } from '../store'
@@ -155,14 +155,21 @@ const states = [1, 2, 3, 0, 1, 3, 2, 3, 3, 3, 3, 3, 2, 3, 0]
 /** Almost all of the older ones are completed. */
 const stateOf = (turn: number): number => states[turn] ?? (turn % 6 ? 3 : 1)
 
+const typeOf = ({ hazard }: Finding): '安全' | '质量' => (hazard === undefined ? '质量' : '安全')
+const issueID = (site: Site, turn: number): string => stableId(site.project, 'issue', turn)
+/** Returns the IDs of a site's latest issues of one type, newest first. */
+export const issuesOf = (site: Site, type: '安全' | '质量'): string[] =>
+  textsOf(site, findings).flatMap((finding, turn) => (has(site, turn) && typeOf(finding) === type ? issueID(site, turn) : []))
+
 const member = (name: Name) => ({ ...JSON.parse(personText(userByName(name))), Avatar: null })
 
 export default function issues(site: Site): void {
-  seedSiteRecords(site, 'ProjectQS', '安全质量问题', findings.length * 2, ({ turn, by, daysAgo, at: created, place }) => {
-    const { title, where, part, text, photos, hazard, reply } = pickCyclic(findings, turn)
-    const ID = stableId(site.project, 'issue', turn)
+  seedSiteRecords(site, 'ProjectQS', '安全质量问题', findings.length * 2, ({ turn, by, daysAgo, at: created, place, pick }) => {
+    const finding = pick(findings)
+    const { title, where, part, text, photos, hazard, reply } = finding
+    const ID = issueID(site, turn)
     const AuditStatus = stateOf(turn)
-    const QSType = hazard === undefined ? '质量' : '安全'
+    const QSType = typeOf(finding)
     const builders = site.isMain ? pickCyclic(responsible[QSType], turn) : (['周立群'] as Name[])
     if (AuditStatus > 1) storeAnswer(ID, builders[0] ?? '周立群', reply, daysAgo, AuditStatus === 3, photos)
     return {

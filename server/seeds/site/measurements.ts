@@ -104,9 +104,9 @@ const teams: [name: string, work: Work, group: string][] = [
 ]
 
 export default (site: Site): void =>
-  seedSiteRecords(site, 'ProjectActualMeasurement', '实测实量', 26, ({ turn, by, daysAgo, at: created, place }) => {
+  seedSiteRecords(site, 'ProjectActualMeasurement', '实测实量', 26, ({ turn, by, daysAgo, at: created, place, pick }) => {
     const ID = stableId(site.project, 'measurement', turn)
-    const [team, work, group] = pickCyclic(teams, turn)
+    const [team, work, group] = pick(teams)
     for (const [index, item] of templates.filter(template => template.group === group).entries()) {
       const itemID = stableId(ID, item.name)
       storeReadings(site, itemID, item, turn + index)

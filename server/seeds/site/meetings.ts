@@ -66,8 +66,8 @@ const meetings: Meeting[] = [
 ]
 
 const meetingNotices = (site: Site): void =>
-  seedSiteRecords(site, 'ProjectOnlineMeeting', '会议', 26, ({ turn }) => {
-    const [Name, Title, Location, Members, Description, steps, before] = pickCyclic(meetings, turn)
+  seedSiteRecords(site, 'ProjectOnlineMeeting', '会议', 26, ({ turn, pick }) => {
+    const [Name, Title, Location, Members, Description, steps, before] = pick(meetings)
     const meeting = siteMeeting(site, Math.floor(turn / meetings.length))
     const daysAgo = meeting.daysAgo + before
     const date = dateDaysAgo(daysAgo)
@@ -142,8 +142,8 @@ const safety: Briefing[] = [
 ]
 
 const briefingsOf = (menu: string, key: string, texts: Briefing[]) => (site: Site) =>
-  seedSiteRecords(site, 'ProjectCurrencyMeeting', menu, 25, ({ turn, at: MeetingTime }) => {
-    const [Title, Subtitle, team, Remark, files] = pickCyclic(texts, turn)
+  seedSiteRecords(site, 'ProjectCurrencyMeeting', menu, 25, ({ turn, at: MeetingTime, pick }) => {
+    const [Title, Subtitle, team, Remark, files] = pick(texts)
     const ID = stableId(site.project, key, turn)
     const executors = peopleJson(...(turn % 2 ? (['胡晓明'] as const) : (['周立群', '胡晓明'] as const)))
     store('ProjectCurrencyMeetingDynamic', site.project, [

@@ -1,7 +1,7 @@
 import { siteMeeting } from '../calendar'
 import { attachmentsJson } from '../files'
 import { auditStatus, type Site, seedSiteRecords } from '../fill'
-import { at, pickCyclic } from '../make'
+import { at } from '../make'
 import { type Name, peopleJson, userByName } from '../people'
 
 /** The minutes of a week, newest first, with the number of days before the site meeting. */
@@ -29,8 +29,8 @@ const minutes: [title: string, theme: string, content: string, before: number][]
 ]
 
 export default (site: Site): void =>
-  seedSiteRecords(site, 'ProjectMeetingSummary', '会议纪要', 26, ({ turn, by }) => {
-    const [Title, Theme, Content, before] = pickCyclic(minutes, turn)
+  seedSiteRecords(site, 'ProjectMeetingSummary', '会议纪要', 26, ({ turn, by, pick }) => {
+    const [Title, Theme, Content, before] = pick(minutes)
     const meeting = siteMeeting(site, 1 + Math.floor(turn / minutes.length))
     const MeetingDate = at(meeting.daysAgo + before, '09:30')
     const members: Name[] = site.isMain ? ['王建国', '李慧敏', '周立群', '方国平', '赵文博'] : ['王建国', '周立群']

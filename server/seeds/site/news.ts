@@ -21,8 +21,8 @@ const announcements: News[] = [
 ]
 
 const newsOf = (menu: string, texts: News[]) => (site: Site) =>
-  seedSiteRecords(site, 'ProjectNews', menu, 25, ({ turn, daysAgo, place }) => {
-    const [name, Content, files, work] = pickCyclic(texts, turn)
+  seedSiteRecords(site, 'ProjectNews', menu, 25, ({ turn, daysAgo, place, pick }) => {
+    const [name, Content, files, work] = pick(texts)
     const AuditStatus = auditStatus(turn + 2)
     return {
       NewsCategory: menu,

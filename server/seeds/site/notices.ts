@@ -1,8 +1,9 @@
 import { personText } from '../../people'
 import { attachmentsJson, type FileKey } from '../files'
-import { has, type Site, seedSiteRecords } from '../fill'
-import { at, dateDaysAgo, pickCyclic, stableId } from '../make'
+import { type Site, seedSiteRecords } from '../fill'
+import { at, dateDaysAgo, stableId } from '../make'
 import { userByName } from '../people'
+import { issuesOf } from './issues'
 
 const safety: [name: string, text: string, reply: string, photos: FileKey[]][] = [
   [
@@ -23,9 +24,8 @@ const quality: typeof safety = [
 ]
 
 const noticesOf = (QSType: '安全' | '质量', menu: string, texts: typeof safety) => (site: Site) =>
-  seedSiteRecords(site, 'RectificationNotice', menu, 25, ({ turn, by, daysAgo }) => {
-    const issue = QSType === '安全' ? 1 + turn * 3 : turn * 2
-    const [name, text, reply, photos] = pickCyclic(texts, turn)
+  seedSiteRecords(site, 'RectificationNotice', menu, 25, ({ turn, by, daysAgo, pick }) => {
+    const [name, text, reply, photos] = pick(texts)
     const IsReply = turn > 1 && turn % 5 !== 0
     return {
       ID: stableId(site.project, menu, turn),
@@ -39,7 +39,7 @@ const noticesOf = (QSType: '安全' | '质量', menu: string, texts: typeof safe
       DateType: '日常',
       Sponsor: '监理',
       Description: `<p>经检查，你单位承建的工程存在以下问题，请于期限内整改并书面回复：</p><p>${text}</p><p>{安全任务}</p>`,
-      QSProblems_ID: turn < 4 && has(site, issue) ? [stableId(site.project, 'issue', issue)] : [],
+      QSProblems_ID: turn < 4 ? issuesOf(site, QSType).slice(turn, turn + 1) : [],
       IsReply,
       ReplyContent: IsReply ? reply : '',
       ReplyDateTime: IsReply ? at(Math.max(daysAgo - 3, 0), '15:40') : null,

@@ -1,6 +1,6 @@
 import { attachmentsJson, type FileKey } from '../files'
 import { auditStatus, type Site, seedSiteRecords, type Where } from '../fill'
-import { dateDaysAgo, pickCyclic } from '../make'
+import { dateDaysAgo } from '../make'
 import { peopleJson } from '../people'
 
 interface Check {
@@ -98,8 +98,8 @@ const checks: Check[] = [
 ]
 
 export default (site: Site): void =>
-  seedSiteRecords(site, 'ProjectParallelTesting', '平行检验', 27, ({ turn, by, daysAgo, place }) => {
-    const check = pickCyclic(checks, turn)
+  seedSiteRecords(site, 'ProjectParallelTesting', '平行检验', 27, ({ turn, by, daysAgo, place, pick }) => {
+    const check = pick(checks)
     return {
       Name: check.name,
       CheckArea: place(...check.where),

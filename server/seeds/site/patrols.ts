@@ -1,7 +1,6 @@
 import { builderOf } from '../calendar'
 import { attachmentsJson, type FileKey } from '../files'
 import { auditStatus, type Site, seedSiteRecords, type Where } from '../fill'
-import { pickCyclic } from '../make'
 import { units } from '../people'
 
 const questions = [
@@ -31,8 +30,8 @@ const visits: [work: string, where: Where, seen: string, refused: number[], phot
 ]
 
 export default (site: Site): void =>
-  seedSiteRecords(site, 'ProjectVisitsg', '巡视', 26, ({ turn, at, place }) => {
-    const [work, where, seen, refused, photos] = pickCyclic(visits, turn)
+  seedSiteRecords(site, 'ProjectVisitsg', '巡视', 26, ({ turn, at, place, pick }) => {
+    const [work, where, seen, refused, photos] = pick(visits)
     return {
       Name: site.isMain ? work : site.name,
       TourEngineeringSite: place(...where),

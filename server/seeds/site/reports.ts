@@ -82,8 +82,8 @@ const forms: [name: string, stage: number, kind: number, matter: string][] = [
 ]
 
 const projectForms = (site: Site): void =>
-  seedSiteRecords(site, 'ProjectForm', '项目表单', 26, ({ turn, daysAgo }) => {
-    const [name, ProjectState, NavType, matter] = pickCyclic(forms, turn)
+  seedSiteRecords(site, 'ProjectForm', '项目表单', 26, ({ turn, daysAgo, pick }) => {
+    const [name, ProjectState, NavType, matter] = pick(forms)
     return {
       Name: `${name}（${(site.isMain ? 126 : Math.round(site.begun / 6)) - turn}）`,
       FormData: `<table border="1"><tr><th colspan="2">${name}</th></tr><tr><td>工程名称</td><td>${site.name}</td></tr><tr><td>申报内容</td><td>${matter}</td></tr><tr><td>申报日期</td><td>${dateDaysAgo(daysAgo)}</td></tr><tr><td>审查意见</td><td>同意按申报内容实施。</td></tr></table>`,

@@ -1,6 +1,6 @@
 import { attachmentsJson, type FileKey } from '../files'
 import { auditStatus, type Site, seedSiteRecords, type Where } from '../fill'
-import { dateDaysAgo, pickCyclic } from '../make'
+import { dateDaysAgo } from '../make'
 import { peopleJson, units } from '../people'
 
 interface Sample {
@@ -88,8 +88,8 @@ const samples: Sample[] = [
 ]
 
 export default (site: Site): void =>
-  seedSiteRecords(site, 'ProjectSampleTestimony', '取样见证', 27, ({ turn, daysAgo, place }) => {
-    const sample = pickCyclic(samples, turn)
+  seedSiteRecords(site, 'ProjectSampleTestimony', '取样见证', 27, ({ turn, daysAgo, place, pick }) => {
+    const sample = pick(samples)
     const witness = peopleJson(...(site.isMain && turn % 2 ? (['赵文博'] as const) : (['王建国'] as const)))
     const isSent = turn % 3 !== 0
     return {

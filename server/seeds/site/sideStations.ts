@@ -99,8 +99,8 @@ const tasks: Task[] = [
 ]
 
 export default (site: Site): void =>
-  seedSiteRecords(site, 'ProjectSideStation', '旁站', 27, ({ turn, daysAgo, place }) => {
-    const task = pickCyclic(tasks, turn)
+  seedSiteRecords(site, 'ProjectSideStation', '旁站', 27, ({ turn, daysAgo, place, pick }) => {
+    const task = pick(tasks)
     return {
       at: at(daysAgo, '17:40'),
       Name: place(task.name, task.work),

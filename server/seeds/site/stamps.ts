@@ -60,8 +60,8 @@ const codes = [
 ] as const
 
 const qrPages = (site: Site): void =>
-  seedSiteRecords(site, 'ProjectCustomizePhonePage', '自定义二维码', codes.length, ({ turn }) => {
-    const [Name, ...lines] = pickCyclic(codes, turn)
+  seedSiteRecords(site, 'ProjectCustomizePhonePage', '自定义二维码', codes.length, ({ pick }) => {
+    const [Name, ...lines] = pick(codes)
     return { Name, FormData: lines.map(line => `<p>${line}</p>`).join('') }
   })
 

@@ -22,8 +22,8 @@ const tasks: Task[] = [
 const states = [0, 1, 1, 2, 1, 2, 2, 2, 2]
 
 export default (site: Site): void =>
-  seedSiteRecords(site, 'ProjectOther', '工作任务', tasks.length * 3, ({ turn, daysAgo }) => {
-    const [Title, Description, person, tags, files] = pickCyclic(tasks, turn)
+  seedSiteRecords(site, 'ProjectOther', '工作任务', tasks.length * 3, ({ turn, daysAgo, pick }) => {
+    const [Title, Description, person, tags, files] = pick(tasks)
     const responsible = site.isMain ? person : '王建国'
     const BasicTaskStatus = turn < 9 ? pickCyclic(states, turn) : 2
     const isDone = BasicTaskStatus === 2
