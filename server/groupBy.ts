@@ -9,3 +9,7 @@ export function groupBy<T>(rows: readonly T[], keyOf: (row: T) => unknown): [key
   }
   return [...groups]
 }
+
+/** Counts rows by a value, in the same order. */
+export const countBy = <T>(rows: readonly T[], keyOf: (row: T) => unknown): { Key: string; Count: number }[] =>
+  groupBy(rows, keyOf).map(([Key, { length: Count }]) => ({ Key, Count }))

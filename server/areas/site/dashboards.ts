@@ -16,7 +16,7 @@ import {
   targetCost,
   totals
 } from '../../contracts'
-import { groupBy } from '../../groupBy'
+import { countBy, groupBy } from '../../groupBy'
 import { type AnyRow, type Row, type Table, table } from '../../rows'
 import { select } from '../../select'
 
@@ -32,9 +32,6 @@ const permits = table('ProjectReportApproval')
 
 const newest = (rows: readonly AnyRow[]): AnyRow | undefined =>
   rows.toSorted((a, b) => String(b.CreatedTime).localeCompare(String(a.CreatedTime)))[0]
-
-const counts = <T>(rows: readonly T[], keyOf: (row: T) => unknown) =>
-  groupBy(rows, keyOf).map(([Key, { length: Count }]) => ({ Key, Count }))
 
 const matching = <T extends Row>(rows: Table<T>, call: RequestContext): T[] => select(rows.all(call.scope), call).matching
 
@@ -79,17 +76,17 @@ const isDone = ({ AuditStatus }: AnyRow) => AuditStatus === approvalStates.agree
 
 export default [
   service('Report', {
-    'GET Contract': call => ({ Contract: counts(matching(contracts, call), ({ ContractCategory }) => ContractCategory) }),
+    'GET Contract': call => ({ Contract: countBy(matching(contracts, call), ({ ContractCategory }) => ContractCategory) }),
     'GET NewAlteration'(call) {
       const changes = matching(contracts, call)
       const contractName = (change: Contract) => {
         const contract = parentOf(change)
         return contract && shortName(contract)
       }
-      return { Contract: counts(changes, contractName), ContractCount: changes.length }
+      return { Contract: countBy(changes, contractName), ContractCount: changes.length }
     },
     'GET ByBidStart': call => ({
-      Contract: counts(tenders.all(call.scope), ({ BidType }) => BidType),
+      Contract: countBy(tenders.all(call.scope), ({ BidType }) => BidType),
       // The app shows it as the target cost.
       ContractSignedMoneySum: targetCost(call.scope)
     })
@@ -121,7 +118,7 @@ export default [
           )
         }))
         .toSorted((a, b) => a.Key - b.Key),
-    'GET ByBidImplementationProgress': ({ scope }) => counts(tenders.all(scope), ({ ImplementationProgress }) => ImplementationProgress),
+    'GET ByBidImplementationProgress': ({ scope }) => countBy(tenders.all(scope), ({ ImplementationProgress }) => ImplementationProgress),
     'GET ByBidProjectStageMoney': ({ scope }) =>
       Array.from({ length: stages }, (_, stage) => ({
         ContractSignedMoney: tenders
@@ -141,7 +138,7 @@ export default [
   service('Panel', {
     'GET Visa': visas,
     'GET ProjectDrawingChange/template': ({ scope }) =>
-      counts(drawings.all(scope), row => drawingClasses.find(row.ProjectDrawingFileClass_ID as string)?.Name),
+      countBy(drawings.all(scope), row => drawingClasses.find(row.ProjectDrawingFileClass_ID as string)?.Name),
     'GET ProjectDrawingreview/state': ({ scope }) =>
       groupBy(drawings.all(scope), row => drawingClasses.find(row.ProjectDrawingFileClass_ID as string)?.Name).map(([Name, own]) => ({
         Name,

@@ -3,15 +3,12 @@ import { dynamic } from '@/entities/dynamic'
 import { type RequestContext, service } from '../../area'
 import { now } from '../../clock'
 import { contracts, isContract, shortName, totals } from '../../contracts'
+import { countBy } from '../../groupBy'
 import { throwHttpError } from '../../httpError'
 import { isInProject, projects } from '../../people'
 import { type Row, table } from '../../rows'
 import { select } from '../../select'
 
-interface Figure {
-  Key: string
-  Count: number
-}
 interface Issue extends Row {
   QSType?: string
   SubProject?: string
@@ -32,16 +29,6 @@ const inspections = table<Row & { CreatedTime: string }>('ProjectInspectionPoint
 const plans = [table<Milestone>('ProjectPlan'), table<Milestone>('ProjectNewPlan')]
 const posts = table(dynamic.name)
 
-/** Counts rows by type, without those that have no type. */
-function countBy<T>(rows: readonly T[], kindOf: (row: T) => string | undefined): Figure[] {
-  const counts = new Map<string, number>()
-  for (const row of rows) {
-    const kind = kindOf(row)
-    if (kind !== undefined) counts.set(kind, (counts.get(kind) ?? 0) + 1)
-  }
-  return [...counts].map(([Key, Count]) => ({ Key, Count }))
-}
-
 const issuesOf = (call: RequestContext): Issue[] => select(issues.all(call.scope), call).matching
 
 /** A hazard that is under control has a level of its own. Safety issues needn't have a hazard, and hazards can be deleted. */
@@ -51,8 +38,11 @@ function levelOf({ QSType, ProjectHazardSource_ID }: Issue): string | undefined 
   return hazard.IsControlled ? '受控危险源' : hazard.HazardCategory
 }
 
-const byLevel = (call: RequestContext): Figure[] => [
-  ...countBy(issuesOf(call), levelOf),
+/** Without the issues that have no level. */
+const byLevel = (call: RequestContext) => countBy(issuesOf(call).filter(levelOf), levelOf)
+
+const byLevelWithTotals = (call: RequestContext) => [
+  ...byLevel(call),
   {
     Key: '本月巡检记录数',
     Count: inspections.all(call.scope).filter(({ CreatedTime }) => CreatedTime.startsWith(now().slice(0, 7))).length
@@ -62,7 +52,7 @@ const byLevel = (call: RequestContext): Figure[] => [
 
 const byMonth =
   (kind: string) =>
-  ({ scope }: RequestContext): Figure[] =>
+  ({ scope }: RequestContext) =>
     countBy(
       issues.all(scope).filter(({ QSType }) => QSType === kind),
       ({ CreatedTime }) => CreatedTime.slice(0, 7)
@@ -95,9 +85,9 @@ function contractPayments(call: RequestContext) {
 
 export default [
   service('Report', {
-    'GET ProjectQSbyLevel': byLevel,
-    'GET ProjectQSbyLevelNew': call => countBy(issuesOf(call), levelOf),
-    'GET ProjectQSbySubProject': call => countBy(issuesOf(call), ({ SubProject }) => SubProject ?? '')
+    'GET ProjectQSbyLevel': byLevelWithTotals,
+    'GET ProjectQSbyLevelNew': byLevel,
+    'GET ProjectQSbySubProject': call => countBy(issuesOf(call), ({ SubProject }) => SubProject)
   }),
   service('Panel', {
     'GET QS/Safe': byMonth('安全'),

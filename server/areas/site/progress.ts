@@ -1,5 +1,4 @@
 /** Permits of authorities, which users can sort, and the templates that all users share. */
-
 import { parseList } from '@/entities/json'
 import { CirculationStatus } from '@/entities/reportApproval'
 import { area, duringApproval } from '../../area'

@@ -2,11 +2,9 @@
  * The cards of the dashboards by their component numbers. Each has a request, and a component that renders the response (`barData`). Cards
  * that only show their settings send no request, and are omitted without settings.
  */
-import { type FunctionalComponent, h } from 'vue'
+import { h } from 'vue'
 import * as api from '@/api/ConfigCenter'
-import { GetMilestone, getContractPayment, getProjectDynamic, ProjectQSbyLevel, ProjectQSbySubProject } from '@/api/commons'
-import type { AnyRecord } from '@/api/endpoint'
-import { changeThreeMoney } from '@/common/money'
+import { GetMilestone, getContractPayment, ProjectQSbyLevel, ProjectQSbySubProject } from '@/api/commons'
 import Chart from '@/components/Chart.vue'
 import BarChart from '@/components/charts/barChart.vue'
 import Dynamic from '@/components/charts/dynamic.vue'
@@ -17,13 +15,13 @@ import QSproblemSe from '@/components/charts/QSproblemSe.vue'
 import RingChart from '@/components/charts/ringChart.vue'
 import Shares from '@/components/charts/Shares.vue'
 import RichText from '@/components/RichText.vue'
-import { readPost } from '@/entities/dynamic'
 import { parseList } from '@/entities/json'
 import { kanbanList } from '@/store/keys'
 import { guid, where } from '@/utils/where'
 import AdviceNote from './AdviceNote.vue'
 import BidFile from './BidFile.vue'
 import BidOpen from './BidOpen.vue'
+import { type Card, card, chart, feed, filled, headline, inProject, posts, quiet, records, setting, share } from './card'
 import * as charts from './charts'
 import IframeBox from './IframeBox.vue'
 import ImgClass from './ImgClass.vue'
@@ -33,73 +31,6 @@ import ProComparison from './ProComparison.vue'
 import StageMoney from './StageMoney.vue'
 import TimeStep from './TimeStep.vue'
 import WaterFallChart from './WaterFallChart.vue'
-
-interface CardContext {
-  project: string
-  /** The title of the card. */
-  name: string
-  /** Its settings. */
-  settings: Record<string, unknown>
-}
-interface Card {
-  /** Loads the data. If it resolves to `undefined` or an empty list, the card shows that it has no data. */
-  load(context: CardContext): Promise<unknown> | unknown
-  // biome-ignore lint/suspicious/noExplicitAny: each component accepts the response of its own request
-  component: any
-  /** Whether the settings contain anything to show. */
-  has?(settings: Record<string, unknown>): unknown
-}
-
-/** Defines a card. The component must accept the response of the request. */
-const card = <D>(
-  load: (context: CardContext) => Promise<D | undefined>,
-  component: FunctionalComponent<{ barData: D }> | object
-): Card => ({
-  load,
-  component
-})
-const chart =
-  <D>(option: (data: D) => Record<string, unknown>): FunctionalComponent<{ barData: D }> =>
-  ({ barData }) =>
-    h(Chart, { option: option(barData) })
-/** Shows a setting as it is. */
-const setting = (key: string, component: object): Card => ({
-  has: settings => (Array.isArray(settings[key]) ? settings[key].length : settings[key]),
-  load: ({ settings }) => (Array.isArray(settings[key]) ? settings[key][0] : settings[key]),
-  component
-})
-
-/** The cards show errors themselves. */
-const quiet = { quiet: true }
-const inProject = ({ project }: CardContext) => ({ ProjectInfo_ID: project })
-
-/** The number of posts on a card. The endpoints return all records, which may be many. */
-const latest = 10
-/** Returns the latest records as posts. `time` and `text` are the fields with their date and content. */
-const posts = (rows: readonly AnyRecord[], time: string, text: string) =>
-  rows.slice(0, latest).map(row => readPost({ ...row, CreatedTime: row[time], Content: row[text] }))
-const feed = (category: string) =>
-  card(
-    async at =>
-      (await getProjectDynamic({ ...inProject(at), where: where`DynamicCategory=${category}`, take: latest }, quiet)).map(readPost),
-    Dynamic
-  )
-const records = (load: (place: { ProjectInfo_ID: string }, options: object) => Promise<AnyRecord[]>, time: string, text: string) =>
-  card(async at => posts(await load(inProject(at), quiet), time, text), Dynamic)
-
-const share = (part: number, whole: number): number => (whole ? part / whole : 0)
-const headline = (text: string, yuan: number) =>
-  h(
-    'dl',
-    { class: 'figures' },
-    h('div', [h('dt', text), h('dd', [changeThreeMoney(yuan / 10_000, 2, ''), ' ', h('span', { class: 'note' }, '万元')])])
-  )
-
-/** Returns `undefined` for a response without the required field, so that the card shows that it has no data. */
-async function filled<A extends object>(request: Promise<A>, field: keyof A): Promise<A | undefined> {
-  const answer = await request
-  return [answer[field] ?? []].flat().length ? answer : undefined
-}
 
 const permits = card(at => api.getReportApproval(inProject(at), quiet), TimeStep)
 const costs = (option: (data: charts.Costs) => Record<string, unknown>) =>
