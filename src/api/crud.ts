@@ -26,7 +26,7 @@ export interface Crud {
   /**
    * Fetches a single record, if the list doesn't contain all its fields, or if there is no list. Resolves to nothing if it doesn't exist.
    */
-  find?(at: Scope, id: string): Promise<AnyRecord | null | undefined>
+  find?(at: Scope, id: string, options?: CallOptions): Promise<AnyRecord | null | undefined>
 }
 
 interface Endpoint<T> extends Address {

@@ -9,8 +9,6 @@ import { ref } from 'vue'
 import { isNative, platform } from './native'
 import { handleBackKey } from './stack'
 
-export { platform }
-
 /** False while the phone is offline. */
 export const online = ref(true)
 

@@ -5,7 +5,7 @@ export const hasPlugins = Capacitor.isNativePlatform()
 
 /**
  * True in the installed app, false in a browser, and in the app's embedded pages: they must not share its stored values, and choose files
- * like pages in a browser. Only `src/runtime` may depend on it.
+ * like pages in a browser. Pages don't need it: `src/runtime` has the same functions for phones and browsers.
  */
 export const isNative = hasPlugins && parent === window
 

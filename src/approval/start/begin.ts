@@ -6,8 +6,8 @@ import { isEditConflict, isOutdated } from '@/utils/request/error'
 import { hostLabel } from '../host'
 
 /**
- * Starts an approval. If that fails, shows the reason: the user can try again ("failed"), or the record has changed or was already sent into
- * an approval ("outdated"), and open pages fetch it again.
+ * Starts an approval. If that fails, shows the reason: the user can try again ("failed"), or the record has changed or was already sent
+ * into an approval ("outdated"), and open pages fetch it again.
  */
 export async function begin(approval: { PrimaryKeyValue: string; [field: string]: unknown }): Promise<'started' | 'failed' | 'outdated'> {
   $tip.loading('提交中...')

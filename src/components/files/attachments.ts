@@ -87,7 +87,7 @@ export async function download(file: Attachment): Promise<void> {
 /** The URL of a file as it was uploaded. */
 const original = ({ url, kind }: Attachment) => (kind === 'picture' ? `${url}?isArt=true` : url)
 
-/** Opens a picture in the viewer, with the other pictures of its list; a video or sound in the player; other files in another application. */
+/** Opens a picture in the viewer, with the others of its list; a video or sound in the player; other files in another application. */
 export function viewFile(file: Attachment, among: readonly Attachment[]): void {
   if (file.kind === 'other') return void download(file)
   // Passed outside the query: names and sizes would make the URL too long.

@@ -1,11 +1,9 @@
 import { computed, shallowRef, watchEffect } from 'vue'
 import { nextFrame } from '../steps'
-import type { PagedList, Row } from './pagedList'
-
-type ShownList<T extends Row> = Pick<PagedList<T>, 'pages' | 'rows' | 'state' | 'denial' | 'reload' | 'more'>
+import type { Row, ShownList } from './pagedList'
 
 /** A list that is loaded as a whole needs no `more`. */
-type LoadedList<T extends Row> = Omit<ShownList<T>, 'pages' | 'more'> & Partial<Pick<ShownList<T>, 'more'>>
+type LoadedList<T extends Row> = Omit<ShownList<T>, 'pages' | 'more' | 'count'> & Partial<Pick<ShownList<T>, 'more'>>
 
 /** The number of pages that are rendered before the user scrolls. */
 const firstPages = 8
@@ -14,7 +12,7 @@ const firstPages = 8
  * Returns a list whose rows are loaded at once, but rendered in pages of `size`: the first ones frame by frame, so that the app responds
  * to taps in between, and the others as the user scrolls.
  */
-export function inSteps<T extends Row>(list: LoadedList<T>, size: number): ShownList<T> & { readonly count: number | undefined } {
+export function inSteps<T extends Row>(list: LoadedList<T>, size: number): ShownList<T> {
   const rendered = shallowRef(1)
   const isCut = () => rendered.value * size < list.rows.length
   watchEffect(async () => {

@@ -36,6 +36,11 @@ export interface PagedList<T extends Row> {
   refetch(matches: (row: T) => boolean, fetchRows: () => Promise<readonly T[]>): Promise<void>
 }
 
+/** What `<PagedList>` needs of a list. */
+export type ShownList<T extends Row> = Pick<PagedList<T>, 'pages' | 'rows' | 'state' | 'denial' | 'reload' | 'more'> & {
+  readonly count?: number | undefined
+}
+
 /** Splits a list that the server sends as a whole into pages, so that thousands of rows don't render at once. */
 export function inPages<T>(loadAll: () => Promise<readonly T[]>) {
   let all: readonly T[] = []

@@ -25,7 +25,8 @@ export interface FormQuestion<Code extends string = string> {
   /** The initial values. They keep the user's input when the dialog is closed. */
   values?: FormValues
   /**
-   * Called with validated values, once at a time. The dialog stays open if it rejects or returns false. An edit passes `accept` on to its merge.
+   * Called with validated values, once at a time. The dialog stays open if it rejects or returns false. An edit passes `accept` on to its
+   * merge.
    */
   save?(values: Record<NoInfer<Code>, unknown>, accept: Accept): unknown
 }

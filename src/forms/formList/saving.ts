@@ -17,6 +17,13 @@ interface CheckedForm {
 }
 type SubmittedForm = Readonly<Ref<CheckedForm | null>>
 
+/** Reports an error that has prevented saving. The request layer has already shown why a request has failed. */
+export function reportSaveError(error: unknown): void {
+  if (error instanceof ApiError) return
+  console.error(error)
+  $tip.error('提交失败，请重试')
+}
+
 /** The form stays for this time after it was saved, so that a double tap on its button doesn't reach the page below. In milliseconds. */
 const doubleTap = 500
 
@@ -56,9 +63,7 @@ export function useFormSubmit(
       await new Promise(resolve => setTimeout(resolve, doubleTap))
       if (pages) leave(pages)
     } catch (error) {
-      if (error instanceof ApiError) return
-      console.error(error)
-      $tip.error('提交失败，请重试')
+      reportSaveError(error)
     } finally {
       $tip.loaded()
       saving.value = false

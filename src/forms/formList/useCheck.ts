@@ -102,8 +102,8 @@ export function useCheck(
     })
 
   /**
-   * Checks the form together with what others have changed in the record meanwhile. If that can't be saved, or brings a warning that the user
-   * hasn't seen, fills it in, shows the errors and resolves to `false`. `isRefused`: the page has found an error.
+   * Checks the form together with what others have changed in the record meanwhile (`theirs`). If the result can't be saved, or has a
+   * warning that the user hasn't seen, fills it in, shows the errors and resolves to `false`. `isRefused`: the page has found an error.
    */
   async function accept(theirs: FormValues, isRefused = false): Promise<boolean> {
     const merged = { ...values.value, ...theirs }

@@ -103,8 +103,8 @@ const places = new WeakMap<PickedMember, string>()
  */
 export const placeIn = (member: PickedMember): string | undefined => places.get(member)
 
-async function projectMembers(question: MemberQuery): Promise<PickedMember[]> {
-  const id = projectOf(question)
+async function projectMembers(query: MemberQuery): Promise<PickedMember[]> {
+  const id = projectOf(query)
   const members = await share(id, () => getSysUserInfo({ id, order: byName }, quiet))
   return members.map(member => {
     const { UserID, UserName, Avatar } = member.SysUser
@@ -114,48 +114,37 @@ async function projectMembers(question: MemberQuery): Promise<PickedMember[]> {
   })
 }
 
-async function organisationMembers(question: MemberQuery): Promise<PickedMember[]> {
-  const id = organisationOf(question)
+async function organisationMembers(query: MemberQuery): Promise<PickedMember[]> {
+  const id = organisationOf(query)
   const [roles, members] = await share(id, () =>
     Promise.all([getOrzRole({ id, where: where`RoleType=${1}` }, quiet), getOrzMember({ id, order: byName }, quiet)])
   )
   const people = members.map(member => ({ ...member, avatar: pictureOf(member.Avatar) }))
-  const withLeaders = mode.value === 'OA' && String(question.ProjectType ?? '') !== ''
-  return withLeaders
-    ? [
-        ...leadersOf(
-          people.find(({ UserID }) => UserID === question.ApplyUserID),
-          roles
-        ),
-        ...people
-      ]
-    : people
+  if (mode.value !== 'OA' || String(query.ProjectType ?? '') === '') return people
+  const applicant = people.find(({ UserID }) => UserID === query.ApplyUserID)
+  return [...leadersOf(applicant, roles), ...people]
 }
 
-const customers = (question: MemberQuery) => getOrzCommissionedUnitName({ OrzID: organisationOf(question) }, quiet)
+const customers = (query: MemberQuery) => getOrzCommissionedUnitName({ OrzID: organisationOf(query) }, quiet)
 
 /** Records of which only the name is listed. */
-const named: Partial<Record<MemberSource, (question: MemberQuery) => Promise<readonly NamedID[]>>> = {
-  Project: async question =>
-    (await getProjectList({ Organization_ID: organisationOf(question), projectType: question.project }, quiet)).data,
-  depart: question => getOrzDepart({ id: organisationOf(question) }, quiet),
-  unit: question => GetCustomerUnit({ orgID: organisationOf(question) }, quiet),
-  contract: question =>
-    GetOrzBusinessContract(
-      { Orz_ID: organisationOf(question), where: where`AuditStatus=${3} And ContractCategory.Contains(${'1'})` },
-      quiet
-    ),
-  MaterialName: question => getOrzRFQRecord({ OrzID: organisationOf(question) }, quiet),
+const named: Partial<Record<MemberSource, (query: MemberQuery) => Promise<readonly NamedID[]>>> = {
+  Project: async query => (await getProjectList({ Organization_ID: organisationOf(query), projectType: query.project }, quiet)).data,
+  depart: query => getOrzDepart({ id: organisationOf(query) }, quiet),
+  unit: query => GetCustomerUnit({ orgID: organisationOf(query) }, quiet),
+  contract: query =>
+    GetOrzBusinessContract({ Orz_ID: organisationOf(query), where: where`AuditStatus=${3} And ContractCategory.Contains(${'1'})` }, quiet),
+  MaterialName: query => getOrzRFQRecord({ OrzID: organisationOf(query) }, quiet),
   /** Each area is followed by the units in it. */
-  CommissionedUnit: async question => (await customers(question)).flatMap(unit => [unit, ...(unit.Children ?? [])]),
-  CustomerArea: async question => (await customers(question)).filter(({ IsArea }) => IsArea)
+  CommissionedUnit: async query => (await customers(query)).flatMap(unit => [unit, ...(unit.Children ?? [])]),
+  CustomerArea: async query => (await customers(query)).filter(({ IsArea }) => IsArea)
 }
-const departments = (question: MemberQuery) => getDepartment({ projectID: projectOf(question), order: 'CreatedTime asc' }, quiet)
+const departments = (query: MemberQuery) => getDepartment({ projectID: projectOf(query), order: 'CreatedTime asc' }, quiet)
 
-export async function loadMembers(question: MemberQuery): Promise<PickedMember[]> {
-  const { apiType = '' } = question
-  if (apiType === 'ProSysUser') return projectMembers(question)
-  if (apiType === 'OrzSysUser') return organisationMembers(question)
-  const records = await (named[apiType] ?? departments)(question)
+export async function loadMembers(query: MemberQuery): Promise<PickedMember[]> {
+  const { apiType = '' } = query
+  if (apiType === 'ProSysUser') return projectMembers(query)
+  if (apiType === 'OrzSysUser') return organisationMembers(query)
+  const records = await (named[apiType] ?? departments)(query)
   return records.map(({ ID, Name }) => ({ UserID: ID, UserName: Name }))
 }

@@ -140,8 +140,9 @@ export function useUploads(
     upload.sent = send(upload)
   }
   const inState = (...states: Upload['state'][]) => list.value.filter(isSending).filter(({ state }) => states.includes(state))
-  const underWay = () => inState('waiting', 'sending')
+  const pending = () => inState('waiting', 'sending')
   const failed = () => inState('failed')
+  const unsent = () => inState('waiting', 'sending', 'failed')
 
   function retryFailed() {
     for (const upload of failed()) if (upload.mayRetry) start(upload)
@@ -154,10 +155,10 @@ export function useUploads(
     async () => {
       // Saving is another try for the uploads that the server hasn't rejected.
       retryFailed()
-      while (underWay().length) await Promise.all(underWay().map(({ sent }) => sent))
+      while (pending().length) await Promise.all(pending().map(({ sent }) => sent))
       return failed().length ? `${failed().length}个文件上传失败，请重试或删除` : undefined
     },
-    () => underWay().length + failed().length > 0
+    () => unsent().length > 0
   )
 
   function drop({ abort, url, file }: Sending): void {
@@ -175,10 +176,10 @@ export function useUploads(
 
   return {
     list,
-    unsent: () => inState('waiting', 'sending', 'failed').map(({ file }) => file),
+    unsent: () => unsent().map(({ file }) => file),
     add(files) {
       const uploads = files.map(chosen)
-      if (single()) for (const earlier of [...underWay(), ...failed()]) remove(earlier)
+      if (single()) for (const earlier of unsent()) remove(earlier)
       list.value = [...list.value, ...uploads]
       if (!byHand) uploads.forEach(start)
     },

@@ -1,6 +1,7 @@
 /**
- * Adds a record once, also at a server that doesn't know idempotency keys: after a lost response, a retry first looks for the
- * record that the earlier attempt may have created.
+ * Adds a record once, also at a server that doesn't know idempotency keys: after a lost response, a retry first looks for the record that
+ * the earlier attempt may have created, and stores the user's further changes there. Forms outside an area only have utils/request/created.ts,
+ * which can't do the latter.
  */
 import { createEdit, type Review } from '@/entities/edit'
 import { isSame } from '@/entities/merge'

@@ -20,7 +20,7 @@ export function archiveActions(area: Area, stays = false): Action[] {
     if (record.IsArchive) return `${called(record)}已归档,不需要重复归档操作！`
   }
 
-  async function file(record: AnyRow, send: () => Promise<unknown>) {
+  async function archive(record: AnyRow, send: () => Promise<unknown>) {
     const leave = createGoBackUnless(stays)
     await $tip.withLoading(send())
     emitChange({ kind: 'stale', id: record.ID })
@@ -28,7 +28,7 @@ export function archiveActions(area: Area, stays = false): Action[] {
     leave()
   }
 
-  const along: Action = {
+  const automatic: Action = {
     text: '自动归档',
     duringApproval: true,
     refuse,
@@ -40,17 +40,17 @@ export function archiveActions(area: Area, stays = false): Action[] {
         text: `确定后在《项目资料》中自动生成文件夹：${path}`,
         confirmText: '归档'
       })
-      if (isSure) await file(record, () => AutoArchive({ path }, { ProjectID, Url, ID: record.ID }))
+      if (isSure) await archive(record, () => AutoArchive({ path }, { ProjectID, Url, ID: record.ID }))
     }
   }
-  const into: Action = {
+  const manual: Action = {
     text: '手动归档',
     duringApproval: true,
     refuse,
     async run(record, { project: ProjectID }) {
       const selectID = (await openDialog<FileNode>(FolderChoice, { ProjectID, title: '归档至' }))?.ID
-      if (selectID) await file(record, () => HandleArchive({ ProjectID, Url, ID: record.ID, selectID }))
+      if (selectID) await archive(record, () => HandleArchive({ ProjectID, Url, ID: record.ID, selectID }))
     }
   }
-  return [along, into]
+  return [automatic, manual]
 }

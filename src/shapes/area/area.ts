@@ -42,13 +42,13 @@ export interface Action<R = AnyRow> {
   /** Only opens the next page. Its button isn't filled, because it doesn't complete anything. */
   link?: boolean
   /**
-   * Also possible while the approval of the record is pending, because it changes nothing that the approvers decide about. Links always are.
-   * All other actions are dimmed then.
+   * Also possible while the approval of the record is pending, because it changes nothing that the approvers decide about. Links always
+   * are. All other actions are dimmed then.
    */
   duringApproval?: boolean
   /** Hides the action if it returns a falsy value: the action doesn't apply to the record, or the user lacks the permission. */
   when?(record: R, at: PageContext): unknown
-  /** The reason why the action can't be used now. The action is dimmed; menus show the reason below its name, buttons when they are tapped. */
+  /** The reason why the action can't be used now. It is dimmed; menus show the reason below its name, buttons when they are tapped. */
   refuse?(record: R, at: PageContext): string | false | undefined
   run(record: R, at: PageContext): unknown
 }
@@ -141,7 +141,10 @@ export interface Area<R = AnyRow, L = unknown, Own extends string = never> {
   config?: Partial<FormConfig>
   /** Fields of the record that are saved although they have no form field. */
   besides?: (keyof R & string)[]
-  /** Validates the values after the form's own check. By default, a record can't end before it starts. Returns the error message, or `true` if the user has cancelled in a dialog. */
+  /**
+   * Validates the values after the form's own check. By default, a record can't end before it starts. Returns the error message, or `true`
+   * if the user has cancelled in a dialog.
+   */
   refuse?(filling: Filling<R, L>): string | boolean | undefined | Promise<string | boolean | undefined>
   /** Returns the values to send, with additions that have no form field. */
   complete?(values: Partial<R> & FormValues, filling: Filling<R, L>): Partial<R> & FormValues

@@ -9,9 +9,10 @@ import type { PageContext } from '../pageContext'
 import type { AnyRow } from './area'
 import type { Listed } from './records'
 
+type State = 'loading' | 'ready' | 'failed' | 'missing'
 interface Current<R> {
   record: ShallowRef<R | undefined>
-  state: ShallowRef<'loading' | 'ready' | 'failed' | 'missing'>
+  state: ShallowRef<State>
   /** The reason if the user has no right to the record. */
   denial: ShallowRef<string | undefined>
   load(): Promise<unknown>
@@ -32,20 +33,22 @@ export function useCurrentRecord<R extends AnyRow = AnyRow>(
 ): Current<R> {
   const listed = api.find ? undefined : (sharedList.rows as readonly R[]).find(row => row.ID === id)
   const record: ShallowRef<R | undefined> = shallowRef(refetch ? undefined : listed)
-  const state = shallowRef<'loading' | 'ready' | 'failed' | 'missing'>(record.value || id === undefined ? 'ready' : 'loading')
-
+  const state = shallowRef<State>(record.value || id === undefined ? 'ready' : 'loading')
   const denial = shallowRef<string>()
 
-  async function ask(options?: CallOptions): Promise<{ ID: string } | null | undefined> {
-    if (api.find) return api.find(at, id ?? '')
-    // Some endpoints ignore the filter and return the whole list.
+  async function fetchInList(options?: CallOptions) {
     const rows = await api.list?.(at, { ...list?.query?.(at), where: where`ID=${guid(id)}` }, options)
+    // Some endpoints ignore the filter and return the whole list.
     return rows?.find(({ ID }) => ID.toLowerCase() === id?.toLowerCase())
   }
+  async function fetchRecord(options?: CallOptions): Promise<R | undefined> {
+    const row = await (api.find ? api.find(at, id ?? '', options) : fetchInList(options))
+    return row?.ID ? (entity.read(row) as R) : undefined
+  }
+  const newest = () => fetchRecord({ quiet: true })
   async function load(): Promise<boolean> {
     try {
-      const answer = await ask()
-      record.value = answer?.ID ? (entity.read(answer) as R) : undefined
+      record.value = await fetchRecord()
       state.value = record.value ? 'ready' : 'missing'
       return true
     } catch (error) {
@@ -56,23 +59,19 @@ export function useCurrentRecord<R extends AnyRow = AnyRow>(
       return isGone
     }
   }
-  async function fetchNewest() {
-    const answer = await ask({ quiet: true })
-    return answer?.ID ? (entity.read(answer) as R) : undefined
-  }
   /** Updates a record from the list, which may have been loaded an hour ago: others may have changed or approved the record since. */
   async function renew(shown: R) {
-    const now = await fetchNewest().catch(() => undefined)
+    const now = await newest().catch(() => undefined)
     if (now && record.value === shown && JSON.stringify(now) !== JSON.stringify(shown))
       emitChange({ kind: 'edited', entity: entity.name, record: now })
   }
-  async function begin() {
+  async function loadFirst() {
     await load()
     if (record.value || !listed) return
     record.value = listed
     state.value = 'ready'
   }
-  if (state.value === 'loading') void begin()
+  if (state.value === 'loading') void loadFirst()
   else if (record.value) void renew(record.value)
   if (!refetch) {
     onReturn(() => record.value && void renew(record.value))
@@ -85,5 +84,5 @@ export function useCurrentRecord<R extends AnyRow = AnyRow>(
     else if (change.kind === 'edited' && matches(change.record.ID)) record.value = change.record as R
     else if (change.kind === 'added' && id === '' && change.entity === entity.name) void load()
   })
-  return { record, state, denial, load, newest: fetchNewest }
+  return { record, state, denial, load, newest }
 }

@@ -9,7 +9,7 @@ export function withAuditState({ approval }: Area, [first = {}, ...others]: read
   return [{ ...first, state: ['AuditStatus'], rows: first.rows?.filter(field => !isAuditState(field)) }, ...others]
 }
 
-/** Returns the blocks of a detail: the area's own, with the record's name before them and its attachments at the end, where none of them has these. */
+/** Returns the area's own blocks, with the record's name before them and its attachments after them, where none of them has these. */
 export function detailBlocks(area: Area): { blocks: Block<AnyRow>[]; files: Block<AnyRow>[] } {
   const [first = {}, ...others] = area.blocks
   const facts = area.blocks.flatMap(({ rows = [], cells = [], figures = [] }) => [...rows, ...cells, ...figures])

@@ -1,4 +1,4 @@
-/** The rows of a plan's list: numbered, and expanded as the user left them. The plan is loaded as a whole, and rendered in pages as the user scrolls. */
+/** The rows of a plan's list: numbered, and expanded as the user left them. The plan is loaded as a whole, and rendered in pages. */
 import { shallowReactive, shallowRef, watch } from 'vue'
 import { type TreeRow, treeTableList } from '@/common/trees'
 import { inSteps } from '@/components/list/inSteps'

@@ -21,7 +21,7 @@ export const clarifications = defineRecordArea(clarification, {
   api: {
     ...crud(getProjectCurrencyMeeting, addProjectCurrencyMeeting, editProjectCurrencyMeeting, deleteProjectCurrencyMeeting),
     // Users who scan the QR code may not belong to the project.
-    find: ({ project: ProjectID }, ID) => getClarificaiton({ ProjectID, ID })
+    find: ({ project: ProjectID }, ID, options) => getClarificaiton({ ProjectID, ID }, options)
   },
   sharedList: defineSharedList('QRmobile', 'SET_CLARIFICAITIONLIST', 'clarificaitonList'),
   pages: { folder: '/pages/WorkSpace/Clarificaiton', form: 'AddClarificaiton' },

@@ -12,7 +12,7 @@ export const onlineMeetings = defineRecordArea(onlineMeeting, {
   name: '会议',
   api: {
     ...crud(getProjectOnlineMeeting, addOnlineMeeting, editOnlineMeeting, deleteOnlineMeeting),
-    find: ({ project: ProjectID }, ID) => getOnlineMeetingDetail({ ProjectID, ID })
+    find: ({ project: ProjectID }, ID, options) => getOnlineMeetingDetail({ ProjectID, ID }, options)
   },
   sharedList: defineSharedList('QRmobile', 'SET_PROJECTONLINEMEETINGLIST', 'ProjectOnlineMeetingList'),
   pages: { folder: '/pages/WorkSpace/OnlineMeeting', form: 'AddOnlineMeeting' },

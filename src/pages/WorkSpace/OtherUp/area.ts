@@ -29,7 +29,7 @@ export const tasks = defineRecordArea(task, {
   heading: 'Title',
   api: {
     ...crud(getPlanList, AddProjectOther, editProjectOther, deletePlan),
-    find: ({ project: projectID }, id) => getPlanDetail({ projectID, id })
+    find: ({ project: projectID }, id, options) => getPlanDetail({ projectID, id }, options)
   },
   sharedList: listSlot,
   pages: { folder, form: 'addPlan/addPlan' },

@@ -19,7 +19,7 @@ export const issues: Listed = {
   entity: issue,
   api: {
     ...crud(getIssueList, CreateQSProblem, EditQSProblem, deleteIssue, getIssueListCount),
-    find: ({ project: projectID }, id) => getIssueDetail({ projectID, id })
+    find: ({ project: projectID }, id, options) => getIssueDetail({ projectID, id }, options)
   },
   sharedList: defineSharedList('zj_project', 'SET_QSISSUESLIST', 'QSissuesList'),
   list: {

@@ -36,7 +36,7 @@ export const reportApprovals = defineRecordArea(reportApproval, {
   name: '报批报建',
   api: {
     ...crud(getProjectReportApproval, addReportApproval, setReportApproval, deleteReportApproval),
-    find: ({ project: ProjectInfo_ID }, ID) => GetProjectReportApproval({ ProjectInfo_ID, ID })
+    find: ({ project: ProjectInfo_ID }, ID, options) => GetProjectReportApproval({ ProjectInfo_ID, ID }, options)
   },
   sharedList: listed,
   pages: { folder: '/pages/WorkSpace/ReportApproval', form: 'AddReportApproval' },

@@ -17,7 +17,7 @@ export const safetyChecks = defineRecordArea(assessment, {
   name: '考核',
   api: {
     ...crud(getProjectSaveAssess, addProjectSaveAssess, editProjectSaveAssess, delProjectSaveAssess),
-    find: ({ project: projectID }, ID) => getProjectSaveAssessDetail({ projectID, ID })
+    find: ({ project: projectID }, ID, options) => getProjectSaveAssessDetail({ projectID, ID }, options)
   },
   sharedList: assessments,
   pages: { folder: '/pages/WorkSpace/SafetyResponsibilityCheck', form: 'AddSafety' },

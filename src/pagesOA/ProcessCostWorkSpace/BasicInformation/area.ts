@@ -13,7 +13,7 @@ function setDuration(values: { PlanBeginDate?: string; PlanEndDate?: string; Pla
 export const information = defineRecordArea(processProject, {
   name: '',
   api: {
-    find: ({ project }) => GetCostEditingProject({ ProjectInfo_ID: project }),
+    find: ({ project }, _, options) => GetCostEditingProject({ ProjectInfo_ID: project }, options),
     edit: ({ project }, _, record) => putCostEditingProject({ ...record, ProjectInfo_ID: project })
   },
   pages: { folder: '/pagesOA/ProcessCostWorkSpace/BasicInformation', form: 'EditInfo', detail: 'BasicInformation' },

@@ -1,4 +1,5 @@
 import { crud, type Scope } from '@/api/crud'
+import type { CallOptions } from '@/api/endpoint'
 import {
   addCostEditingProjectStage,
   addCreateModuleProject,
@@ -59,8 +60,8 @@ function setDuration(values: { BeginDate?: string; EndDate?: string; WorkTime?: 
 const refreshStages = () => emitChange({ kind: 'arranged', entity: costStage.name })
 
 /** The fields that a stage's list contains of a project. */
-async function partOf({ project: ProjectInfo_ID }: Scope, id: string) {
-  const all = (await GetCostEditingProjectStage({ ProjectInfo_ID })).flatMap(stage => costStage.read(stage).CostProjectInfoExtends)
+async function partOf({ project: ProjectInfo_ID }: Scope, id: string, options?: CallOptions) {
+  const all = (await GetCostEditingProjectStage({ ProjectInfo_ID }, options)).flatMap(stage => costStage.read(stage).CostProjectInfoExtends)
   return all.find(part => part.ProjectInfo_ID === id)
 }
 
@@ -68,8 +69,8 @@ async function partOf({ project: ProjectInfo_ID }: Scope, id: string) {
 export const parts = defineRecordArea(costPart, {
   name: '',
   api: {
-    async find(at, id) {
-      const found = await partOf(at, id)
+    async find(at, id, options) {
+      const found = await partOf(at, id, options)
       return found && { ...found, ID: id, UserName: { UserID: found.SysUser_ID, UserName: found.UserName } }
     },
     async add({ project, organisation, query }, record) {

@@ -44,7 +44,7 @@ async function edit(at: Scope, id: string, { OrzCommissionedContacts = [], ...un
 
 export const unitApi: Crud = {
   ...api,
-  find: ({ organisation }, id) => getOrzCommissionedUnitInfo({ OrzID: organisation, id }),
+  find: ({ organisation }, id, options) => getOrzCommissionedUnitInfo({ OrzID: organisation, id }, options),
   async add(at, { OrzCommissionedContacts = [], ...unit }: Sent) {
     const knownID = added.get(at)
     if (knownID) return { ID: knownID, ...(await edit(at, knownID, { OrzCommissionedContacts, ...unit })) }

@@ -1,5 +1,6 @@
 /** The records that follow a plan: a billing, its invoice, its receipt. */
 import type { Crud, Scope } from '@/api/crud'
+import type { CallOptions } from '@/api/endpoint'
 import { emitChange } from '@/common/changes'
 import { openPage } from '@/runtime/stack'
 import { type PageContext, projectQuery } from '@/shapes/pageContext'
@@ -26,7 +27,7 @@ export async function refreshing<T>(saving: Promise<T>, ...ids: (string | undefi
 
 /** The only invoice or receipt of a billing, with the billing's ID. Saving creates or replaces it. */
 export function ofBilling(
-  get: (place: { ProjectInfo_ID: string; ID: string }) => Promise<object | null>,
+  get: (place: { ProjectInfo_ID: string; ID: string }, options?: CallOptions) => Promise<object | null>,
   save: (project: string, billing: string, record: object) => Promise<unknown>
 ): Crud {
   async function store(at: Scope, record: object) {
@@ -35,9 +36,9 @@ export function ofBilling(
     return { ID: '' }
   }
   return {
-    async find(at) {
+    async find(at, _, options) {
       const ID = queryOf(at).ItemID ?? ''
-      const answer = await get({ ProjectInfo_ID: at.project, ID })
+      const answer = await get({ ProjectInfo_ID: at.project, ID }, options)
       return answer && { ...answer, ID }
     },
     add: store,
