@@ -4,7 +4,7 @@ import { showConfirm } from './runtime/dialogs'
 import { currentPage } from './runtime/pages'
 import { token } from './runtime/secrets'
 import { openPage } from './runtime/stack'
-import { baseUrl } from './store/keys'
+import { baseUrl, loginUser } from './store/keys'
 import type { Session } from './utils/request'
 
 let asking = false
@@ -27,4 +27,10 @@ function useHttps(origin: string): void {
   baseUrl.value = baseUrl.value.replace(/^http:\/\/[^/]+/, origin)
 }
 
-export const sessionCalls: Session = { baseUrl: () => baseUrl.value, token: token.get, onExpired: openLoginAgain, useHttps }
+export const sessionCalls: Session = {
+  baseUrl: () => baseUrl.value,
+  token: token.get,
+  userID: () => loginUser.value?.UserID,
+  onExpired: openLoginAgain,
+  useHttps
+}

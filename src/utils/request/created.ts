@@ -7,22 +7,26 @@ import { isGuid } from '../where'
 type Fields = Record<string, unknown>
 
 const isEmpty = (value: unknown) => value === undefined || value === null || value === '' || value === '[]'
-/** Servers store dates as times. */
-const textOf = (value: unknown) =>
-  String(value)
-    .replace(/^(\d{4}-\d\d-\d\d)T/, '$1 ')
-    .replace(/^(.{10}) 00:00:00$/, '$1')
+const textOf = (value: unknown) => String(value).replace(/^(\d{4}-\d\d-\d\d)T/, '$1 ')
+/** Servers store dates as times, and add seconds to times. */
+function isEqual(stored: unknown, sent: unknown): boolean {
+  const [text, start] = [textOf(stored), textOf(sent)]
+  return text === start || (/^\d{4}-\d\d-\d\d/.test(start) && text.startsWith(start))
+}
 
 /** Whether the row contains the sent value. A related record can be stored as its ID, and what isn't a field of the record is dropped. */
 function has(row: Fields, name: string, value: unknown): boolean {
   if (isEmpty(value)) return true
-  if (!(value instanceof Object)) return !(name in row) || textOf(row[name]) === textOf(value)
+  if (!(value instanceof Object)) return !(name in row) || isEqual(row[name], value)
   const { ID } = value as Fields
   return !ID || [(row[name] as Fields | null | undefined)?.ID, row[`${name}_ID`]].includes(ID)
 }
 
-/** Returns the row that was created from `body`, not before `since`. A server that knows revisions also knows keys, and needs no help. */
-export function findCreated(response: object, body: unknown, since: string): Fields | undefined {
+/**
+ * Returns the row that the user has created from `body`, not before `since`: colleagues may have written the same. A server that knows
+ * revisions also knows keys, and needs no help.
+ */
+export function findCreated(response: object, body: unknown, since: string, userID = ''): Fields | undefined {
   const rows = ([response, ...Object.values(response)].find(Array.isArray) ?? []) as Fields[]
   const sent = Object.entries(body as Fields)
   const texts = sent.filter(([, value]) => typeof value === 'string' && !isEmpty(value) && !isGuid(value))
@@ -30,6 +34,7 @@ export function findCreated(response: object, body: unknown, since: string): Fie
     row =>
       !('Revision' in row) &&
       textOf(row.CreatedTime) >= since &&
+      JSON.stringify(row.CreatedUserInfo ?? userID).includes(userID) &&
       texts.some(([name, value]) => row[name] === value) &&
       sent.every(([name, value]) => has(row, name, value))
   )

@@ -45,6 +45,7 @@ export interface RequestOptions {
 export interface Session {
   baseUrl(): string
   token(): string
+  userID?(): string | undefined
   /** Called when the session has expired. Returns whether the user is told without a message of the request. */
   onExpired(message: string): boolean
   /** Called when the server redirects from http to this https origin. `baseUrl` must return it from then on. */
@@ -76,7 +77,7 @@ async function fetchCreated(url: string, body: unknown, since: string) {
   if (body instanceof FormData) return undefined
   const newest = { where: '1=1', order: 'CreatedTime desc', take: 20, skip: 0 }
   const rows = await request<object>({ url, query: newest, expected: 'list', quiet: true }).catch(() => [])
-  return findCreated(rows, body, since)
+  return findCreated(rows, body, since, session.userID?.())
 }
 
 export async function request<T>({
