@@ -74,3 +74,11 @@ test.each([4, 9])('a list of %i rows ends even if the server ignores pagination'
   expect(list.rows).toHaveLength(length)
   expect(server.asked).toBeLessThan(4)
 })
+
+test('a list that sends its number of rows is complete, whatever the server’s page size is', async () => {
+  const all = numbers(1, 7)
+  const list = usePagedList(async ({ take, skip }) => ({ data: all.slice(skip, skip + Math.min(take, 3)), count: all.length }), 4)
+  await list.reload()
+  while (list.state === 'more') await list.more()
+  expect(ids(list)).toEqual([1, 2, 3, 4, 5, 6, 7])
+})

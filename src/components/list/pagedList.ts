@@ -88,8 +88,8 @@ export function usePagedList<T extends Row>(
       }
       // Some endpoints ignore `take` and `skip` and return the same rows, or all of them, every time. Others cap the page size.
       const total = totalOf(answer)
-      const isWhole = total !== undefined && skip + received.length >= Math.max(total, 1)
-      const isLast = isWhole || received.length < take || received.length > size || received[0]?.ID === seen
+      const isEnd = total ? skip + received.length >= total : received.length < take
+      const isLast = isEnd || !received.length || received.length > size || received[0]?.ID === seen
       if (added.length || isLast) return { answer, added, isLast, fits }
       seen = received[0]?.ID
     }
