@@ -174,7 +174,7 @@ test.each([
   ['adding a record fails if the response is empty', add, { status: 200, text: '' }],
   ['adding a record fails if the response contains no record', add, { status: 200, text: '[]' }],
   ['loading a list fails if the response is empty', list, { status: 200, text: '' }],
-  ['loading a list fails if the response is an object without a list', list, { status: 200, body: { Message: '系统繁忙' } }],
+  ['loading a list fails if the response is an object without a list', list, { status: 200, body: { Code: 1 } }],
   ['loading a list fails if the response is a text', list, { status: 200, text: '系统繁忙' }],
   ['editing a record fails if the response is a redirect', edit, moved]
 ])('%s', async (_, call, given) => {
@@ -222,7 +222,8 @@ test.each([
   ['a gateway error', { status: 502, text: '<html>Bad Gateway</html>' }, '服务器错误', true],
   ['a redirect', moved, '请检查网络设置!', true],
   ['a captive portal', portal, '请检查网络设置!', true],
-  ['a rejection', { status: 400, body: { Message: '名称重复' } }, '名称重复', false]
+  ['a rejection', { status: 400, body: { Message: '名称重复' } }, '名称重复', false],
+  ['an error message with status 200', { status: 200, body: { Message: '名称重复' } }, '名称重复', true]
 ])('after %s, the user reads the reason, and only a record that may be stored keeps its key', async (_, given, message, isKept) => {
   const submit = createSubmission()
   answer = given

@@ -31,7 +31,7 @@ export function readAnswer(text: string, status: number, expected: Expected): un
   const list = answer ?? []
   const isList = isAnswer && [list, ...Object.values(list)].some(Array.isArray)
   const sound = { record: isRecord, answer: isAnswer, list: isList, nothing: true }
-  if (!sound[expected]) throw new ApiError(unanswered)
+  if (!sound[expected]) throw new ApiError(readMessage(text) ?? unanswered)
   return expected === 'list' ? list : answer
 }
 
