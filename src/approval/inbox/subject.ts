@@ -1,4 +1,6 @@
+import { dayText } from '@/common/dates'
 import { changeThreeMoney } from '@/common/money'
+import { dateTime } from '@/entities/codecs'
 import { parseRecord } from '@/entities/json'
 import type { ApprovalRow } from '@/entities/workflow'
 import { costOf, factsOf } from '../detail/summary'
@@ -13,4 +15,17 @@ export const projectOf = ({ ProjectInfoData }: ApprovalRow): string | undefined 
 export function kindOf({ WorkFlowTemplate, InstanceName }: ApprovalRow): string {
   const name = WorkFlowTemplate?.TemplateName ?? ''
   return InstanceName?.includes(name) ? '' : name
+}
+
+/**
+ * Returns the first time in the summary, with its end if that follows: "2027-01-05 09:00 至 18:00". It distinguishes the requests of a user,
+ * which have the same title. Empty where the amount or the kind already does.
+ */
+export function periodOf(row: ApprovalRow): string {
+  if (kindOf(row) || amountOf(row)) return ''
+  const times = factsOf(row.JsonData).map(({ lines = [] }) => dateTime.read(lines.join('，')))
+  const isTime = (text: string) => /^\d{4}-\d\d-\d\d( \d\d:\d\d)?$/.test(text)
+  const first = times.findIndex(isTime)
+  const [from = '', to = ''] = first < 0 ? [] : times.slice(first, first + 2).filter(isTime)
+  return [from, dayText(from) === dayText(to) ? to.slice(11) : to].filter(Boolean).join(' 至 ')
 }
