@@ -2,9 +2,9 @@
 import { type FunctionalComponent, h } from 'vue'
 import { getProjectDynamic } from '@/api/commons'
 import type { AnyRecord } from '@/api/endpoint'
-import { changeThreeMoney } from '@/common/money'
 import Chart from '@/components/Chart.vue'
 import Dynamic from '@/components/charts/dynamic.vue'
+import Money from '@/components/parts/Money.vue'
 import { readPost } from '@/entities/dynamic'
 import { where } from '@/utils/where'
 
@@ -63,11 +63,7 @@ export const records = (load: (place: { ProjectInfo_ID: string }, options: objec
 
 export const share = (part: number, whole: number): number => (whole ? part / whole : 0)
 export const headline = (text: string, yuan: number) =>
-  h(
-    'dl',
-    { class: 'figures' },
-    h('div', [h('dt', text), h('dd', [changeThreeMoney(yuan / 10_000, 2, ''), ' ', h('span', { class: 'note' }, '万元')])])
-  )
+  h('dl', { class: 'figures' }, h('div', [h('dt', text), h('dd', h(Money, { value: yuan }))]))
 
 /** Returns `undefined` for a response without the required field, so that the card shows that it has no data. */
 export async function filled<A extends object>(request: Promise<A>, field: keyof A): Promise<A | undefined> {
