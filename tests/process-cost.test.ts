@@ -96,6 +96,26 @@ test('a planned amount is claimed, approved, invoiced and received, and all page
   await expect.poll(sums).toEqual([expected, asked + 1000.05, invoiced + 1000.05, received + 900.05])
 })
 
+test("saving a project's contract unchanged keeps the one that another user has chosen meanwhile", async () => {
+  const name = '澄江置业有限公司全过程造价控制合同'
+  const page = await openOfficeMode('boss')
+  const other = stableId('QG', '滨江科创中心一期全过程造价控制')
+  await page.goto(`${inject('url')}/#/pagesOA/ProcessCostWorkSpace/Contract/Contract?ProjectInfo_ID=${other}`)
+  await tapButton(page, '编辑')
+  await field(page, '合同名称').waitFor()
+
+  const colleague = await openOfficeMode('admin')
+  await colleague.goto(page.url())
+  await pickAll(colleague, '合同名称', name)
+  await save(colleague)
+  await waitForToast(colleague, '修改成功')
+
+  await save(page)
+  await waitForToast(page, '修改成功')
+  await waitForTitle(page, '合同')
+  await visibleElement(page, `main:has-text("${name}")`).waitFor()
+})
+
 test('a project that belongs to a stage can be edited there, and has its own name and documents', async () => {
   const [whole, part] = ['滨江科创中心一期全过程造价控制', '石桥头 3 幢改造结算']
   const page = await openOfficeMode('boss')

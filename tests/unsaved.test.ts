@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
 import { field, findOverlay, logInAndOpen, openMenuEntry, save, tapButton, waitForTitle, waitForToast } from './records'
@@ -76,6 +76,33 @@ test('the back key asks for confirmation before unsaved input is lost', async ()
   await page.reload()
   await waitForToast(page, '已恢复未保存的内容')
   expect(await visibleElement(page, '.entries b').innerText()).toBe('6')
+})
+
+test('the back key leaves neither a form nor a dialog while it is saved, so nothing is lost if that fails', async () => {
+  const page = await logInAndOpen('施工计划')
+  await tap(page, 'a[aria-label=添加]')
+  /** Saves while the connection stalls, presses back, and loses the connection. */
+  async function saveInVain(endpoint: string, text: Locator, submit: () => Promise<void>): Promise<void> {
+    let disconnect = () => {}
+    await page.route(endpoint, route => new Promise<void>(done => (disconnect = () => done(route.abort()))), { times: 1 })
+    await text.fill('塔吊拆除')
+    const sent = page.waitForRequest(endpoint)
+    await submit()
+    await sent
+    await page.goBack()
+    await waitForToast(page, '正在提交，请稍候')
+    disconnect()
+    await waitForToast(page, '请检查网络设置!')
+    expect(await text.inputValue()).toBe('塔吊拆除')
+    await page.goBack()
+    await answer(page, '退出')
+  }
+  await saveInVain('**/ProjectPlan/New', field(page, '计划事项').locator('input'), () => save(page))
+  await page.goBack()
+  await openMenuEntry(page, '项目资料')
+  await tapButton(page, '添加')
+  await tapButton(page, '新建文件夹')
+  await saveInVain('**/ProjectFileClass', field(page, '文件夹名称').locator('input'), () => tapButton(page, '确认'))
 })
 
 test('a new browser tab takes over the form of a closed one, but not that of an open one', async () => {

@@ -1,7 +1,7 @@
 /** Unsaved changes: whatever the user types into reports them here, and no page or overlay with some is left without a question. */
 import { inject, onBeforeUnmount } from 'vue'
 import { guardReload } from './code'
-import { showConfirm } from './dialogs'
+import { showConfirm, showMessage } from './dialogs'
 import { pageKey } from './page'
 import { closeTopOverlay, type Page, pages } from './pages'
 
@@ -18,6 +18,15 @@ export const markSaved = (page: Page): void => {
 /** Asks whether unsaved changes may be lost. */
 const confirmLeaving = (): Promise<boolean> =>
   showConfirm({ title: '未保存是否确认退出?', cancelText: '继续填写', confirmText: '退出', danger: true })
+
+/**
+ * For the back key while a form is being submitted: it stays open. Leaving it wouldn't stop the request, but would lose the input if the
+ * request fails.
+ */
+export function stayWhileSaving(isSaving: boolean): boolean {
+  if (isSaving) showMessage({ text: '正在提交，请稍候', position: 'bottom' })
+  return isSaving
+}
 
 /** For overlays with a form: resolves to `true` if it has no changes, or if the user gives them up. */
 export const mayLeave = async (form?: { changed(): boolean } | null): Promise<boolean> => !form?.changed() || confirmLeaving()

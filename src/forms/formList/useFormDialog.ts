@@ -1,6 +1,6 @@
 import { nextTick, provide, type Ref } from 'vue'
 import { useOpenOverlay } from '@/runtime/page'
-import { mayLeave } from '@/runtime/unsaved'
+import { mayLeave, stayWhileSaving } from '@/runtime/unsaved'
 import { reloadOutdated } from '@/utils/request'
 import { formNameKey, useSubmission } from './drafts'
 
@@ -18,20 +18,22 @@ interface FormDialogOptions {
 /** Opens a dialog with a form while its component lives. Returns its `v-model:show` and `before-close`. */
 export function useFormDialog(form: Readonly<Ref<{ changed(): boolean } | null>>, { name, save, answer, keepsValues }: FormDialogOptions) {
   provide(formNameKey, () => name)
-  // If the user closes the dialog while it saves, the result is still reported.
-  let saved: Promise<boolean> | undefined
+  let isSaved = false
   let isSaving = false
   const submit = useSubmission(name)
-  function mayClose(action?: string): boolean | Promise<boolean> {
-    if (action !== 'confirm') return keepsValues || isSaving || mayLeave(form.value)
+  async function mayClose(action?: string): Promise<boolean> {
+    if (stayWhileSaving(isSaving)) return false
+    if (action !== 'confirm') return keepsValues || mayLeave(form.value)
     isSaving = true
-    saved = submit(save).finally(() => {
+    try {
+      isSaved = await submit(save)
+      return isSaved
+    } finally {
       isSaving = false
-    })
-    return saved
+    }
   }
   const open = useOpenOverlay(async () => {
-    answer((await saved) ?? false)
+    answer(isSaved)
     await nextTick()
     reloadOutdated()
   }, mayClose)
