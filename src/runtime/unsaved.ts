@@ -20,13 +20,10 @@ const confirmLeaving = (): Promise<boolean> =>
   showConfirm({ title: '未保存是否确认退出?', cancelText: '继续填写', confirmText: '退出', danger: true })
 
 /**
- * For the back key while a form is being submitted: it stays open. Leaving it wouldn't stop the request, but would lose the input if the
- * request fails.
+ * For the back key while input is being sent: it stays open. Leaving it wouldn't stop the request, but would lose the input if the request
+ * fails.
  */
-export function stayWhileSaving(isSaving: boolean): boolean {
-  if (isSaving) showMessage({ text: '正在提交，请稍候', position: 'bottom' })
-  return isSaving
-}
+export const showSending = (): void => showMessage({ text: '正在提交，请稍候', position: 'bottom' })
 
 /** For overlays with a form: resolves to `true` if it has no changes, or if the user gives them up. */
 export const mayLeave = async (form?: { changed(): boolean } | null): Promise<boolean> => !form?.changed() || confirmLeaving()
@@ -40,7 +37,8 @@ export function interceptBackKey(page: Page | undefined, leave: () => void): boo
   if (closeTopOverlay(page)) return true
   if ([...page.on.back].some(hook => hook())) return true
   if (!isChanged(page)) return false
-  void confirmLeaving().then(isAgreed => isAgreed && leave())
+  if (page.submissions) showSending()
+  else void confirmLeaving().then(isAgreed => isAgreed && leave())
   return true
 }
 

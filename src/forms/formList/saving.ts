@@ -2,8 +2,8 @@ import { type Ref, ref } from 'vue'
 import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { showSuccess } from '@/runtime/dialogs'
-import { onBackPress, usePage } from '@/runtime/page'
-import { markSaved, stayWhileSaving } from '@/runtime/unsaved'
+import { usePage } from '@/runtime/page'
+import { markSaved } from '@/runtime/unsaved'
 import { ApiError, type Submission } from '@/utils/request'
 import { useSubmission } from './drafts'
 import type { FormValues } from './fields'
@@ -45,8 +45,6 @@ export function useFormSubmit(
   const page = usePage()
   const submit = submissions.get(form) ?? useSubmission()
   submissions.set(form, submit)
-  let isSending = false
-  onBackPress(() => stayWhileSaving(isSending))
   async function save() {
     if (saving.value) return
     saving.value = true
@@ -57,9 +55,7 @@ export function useFormSubmit(
       if (!values) return
       const accept: Accept = async theirs => (await checked?.accept?.(theirs)) ?? true
       $tip.loading(sending)
-      isSending = true
       const done = await submit(async () => (await send(values, accept)) ?? false)
-      isSending = false
       $tip.loaded()
       if (!done) return
       markSaved(page)
@@ -70,7 +66,6 @@ export function useFormSubmit(
       reportSaveError(error)
     } finally {
       $tip.loaded()
-      isSending = false
       saving.value = false
     }
   }

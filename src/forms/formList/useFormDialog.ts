@@ -1,6 +1,6 @@
 import { nextTick, provide, type Ref } from 'vue'
 import { useOpenOverlay } from '@/runtime/page'
-import { mayLeave, stayWhileSaving } from '@/runtime/unsaved'
+import { mayLeave, showSending } from '@/runtime/unsaved'
 import { reloadOutdated } from '@/utils/request'
 import { formNameKey, useSubmission } from './drafts'
 
@@ -22,7 +22,10 @@ export function useFormDialog(form: Readonly<Ref<{ changed(): boolean } | null>>
   let isSaving = false
   const submit = useSubmission(name)
   async function mayClose(action?: string): Promise<boolean> {
-    if (stayWhileSaving(isSaving)) return false
+    if (isSaving) {
+      showSending()
+      return false
+    }
     if (action !== 'confirm') return keepsValues || mayLeave(form.value)
     isSaving = true
     try {

@@ -39,7 +39,7 @@ interface Writer {
 const pageWriters = new WeakMap<object, Writer>()
 /** The running submissions of each page. The one that opens forms is the first. */
 const submitting = new WeakMap<object, readonly Writer[]>()
-const noPage = {}
+const noPage = { submissions: 0 }
 
 /** The submission whose function is being called now. It is only known until the function awaits something. */
 let calling: Writer | undefined
@@ -98,11 +98,13 @@ export function createSubmission(): Submission {
     sent.clear()
     own.opensForms = opensForms
     submitting.set(page, opensForms ? [own, ...running()] : [...running(), own])
+    page.submissions++
     try {
       const result = await callFor(own, work)
       if (result !== false) own.writes = own.writes.filter(write => write.isLost && !sent.has(write))
       return result
     } finally {
+      page.submissions--
       submitting.set(
         page,
         running().filter(writer => writer !== own)
