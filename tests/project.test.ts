@@ -56,15 +56,21 @@ test('the home menu shows the entries that are stored on the server, and keeps t
   const value = JSON.stringify([{ ...menu[0], ID: 'added', Name: '同事添加' }, ...menu])
   const headers = { Authorization: `Bearer ${await tokenOf(page)}` }
   const address = `${inject('url')}/api/RedisManage/SetValue?key=${await projectOf(page)}mobilemenus`
+  const saveAsColleague = async () => expect((await page.request.post(address, { headers, data: { value } })).status()).toBe(200)
   // The colleague saves at the same moment.
   const saveFirst = async (route: Route) => {
-    expect((await page.request.post(address, { headers, data: { value } })).status()).toBe(200)
+    await saveAsColleague()
     await route.continue()
   }
   await page.route('**/SetValue*', saveFirst, { times: 1 })
   await tapButton(page, '完成')
   for (const name of ['验收', '同事添加']) await visibleElement(page, `.menu button:has-text("${name}")`).waitFor()
   await expect.poll(() => page.locator('.menu').filter({ visible: true }).getByText('巡视').count()).toBe(0)
+
+  await saveAsColleague()
+  await page.goBack()
+  await tap(page, '.card:has-text("临溪新城文化艺术中心")')
+  await visibleElement(page, '.menu button:has-text("巡视")').waitFor()
 })
 
 test('the work menu and its pages can be opened by their address, also in a project that is not the chosen one', async () => {

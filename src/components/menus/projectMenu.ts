@@ -2,7 +2,7 @@
 import { GetMenuValue } from '@/api/HomeMenu'
 import { projectInfo as getProjectMenu } from '@/api/menu'
 import { hasPhonePage } from '@/common/menuTables'
-import { homeMenuKey, homeMenuOf, type MenuAnswer, shapeMenu } from '@/common/menuTree'
+import { homeMenuKey, homeMenuOf, type MenuAnswer, savedHomeMenu, shapeMenu } from '@/common/menuTree'
 import type { WorkMenuItem } from '@/entities/menu'
 import { currentScope } from '@/store/currentScope'
 import { homeMenu, kanbanList, videoEntry, workMenu } from '@/store/keys'
@@ -63,3 +63,12 @@ export const useProjectMenu = (): Pick<Loaded<true>, 'failed' | 'load'> =>
     if (!workMenu.value || !homeMenu.value) await fetchMenus()
     return true
   })
+
+/** Fetches what colleagues have changed in the phone's home menu. */
+export async function refreshHomeMenu(): Promise<true> {
+  const shown = homeMenu.value
+  const saved = shown && savedHomeMenu(await fetchForProject(getSavedMenu))
+  // The user may have saved the menu meanwhile.
+  if (saved && homeMenu.value === shown) homeMenu.value = saved
+  return true
+}

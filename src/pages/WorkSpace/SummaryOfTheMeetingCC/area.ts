@@ -17,12 +17,12 @@ import { currentTime } from '@/utils/clock'
 import Readers from './parts/Readers.vue'
 
 const separator = '，'
+/** Users separate names with whatever comma their keyboard offers. */
 const peopleNamed = (text: unknown): Person[] =>
-  text
-    ? String(text)
-        .split(separator)
-        .map(UserName => ({ UserID: '', UserName }))
-    : []
+  String(text ?? '')
+    .split(/[,，、;；]/)
+    .map(name => ({ UserID: '', UserName: name.trim() }))
+    .filter(({ UserName }) => UserName)
 const names = (people: readonly Person[]): string => people.map(({ UserName }) => UserName).join(separator)
 
 export const projectMinutes = defineRecordArea(minutes, {
