@@ -1,12 +1,11 @@
 /** What the cards of the dashboards are made of. */
 import { type FunctionalComponent, h } from 'vue'
-import { getProjectDynamic } from '@/api/commons'
 import type { AnyRecord } from '@/api/endpoint'
 import Chart from '@/components/Chart.vue'
 import Dynamic from '@/components/charts/dynamic.vue'
+import { loadPosts } from '@/components/charts/projectFigures'
 import Money from '@/components/parts/Money.vue'
 import { readPost } from '@/entities/dynamic'
-import { where } from '@/utils/where'
 
 interface CardContext {
   project: string
@@ -52,12 +51,7 @@ const latest = 10
 /** Returns the latest records as posts. `time` and `text` are the fields with their date and content. */
 export const posts = (rows: readonly AnyRecord[], time: string, text: string) =>
   rows.slice(0, latest).map(row => readPost({ ...row, CreatedTime: row[time], Content: row[text] }))
-export const feed = (category: string) =>
-  card(
-    async at =>
-      (await getProjectDynamic({ ...inProject(at), where: where`DynamicCategory=${category}`, take: latest }, quiet)).map(readPost),
-    Dynamic
-  )
+export const feed = (category: string) => card(({ project }) => loadPosts(project, category), Dynamic)
 export const records = (load: (place: { ProjectInfo_ID: string }, options: object) => Promise<AnyRecord[]>, time: string, text: string) =>
   card(async at => posts(await load(inProject(at), quiet), time, text), Dynamic)
 

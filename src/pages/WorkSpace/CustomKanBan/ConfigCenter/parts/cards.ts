@@ -4,12 +4,13 @@
  */
 import { h } from 'vue'
 import * as api from '@/api/ConfigCenter'
-import { GetMilestone, getContractPayment, ProjectQSbyLevel, ProjectQSbySubProject } from '@/api/commons'
+import { GetMilestone } from '@/api/commons'
 import Chart from '@/components/Chart.vue'
 import BarChart from '@/components/charts/barChart.vue'
 import Dynamic from '@/components/charts/dynamic.vue'
 import { hazardLevels } from '@/components/charts/hazardLevels'
 import Milestone from '@/components/charts/Milestone.vue'
+import { loadIssues, loadPayments } from '@/components/charts/projectFigures'
 import QSproblem from '@/components/charts/QSproblem.vue'
 import QSproblemSe from '@/components/charts/QSproblemSe.vue'
 import RingChart from '@/components/charts/ringChart.vue'
@@ -17,7 +18,7 @@ import Shares from '@/components/charts/Shares.vue'
 import RichText from '@/components/RichText.vue'
 import { parseList } from '@/entities/json'
 import { kanbanList } from '@/store/keys'
-import { guid, where } from '@/utils/where'
+import { where } from '@/utils/where'
 import AdviceNote from './AdviceNote.vue'
 import BidFile from './BidFile.vue'
 import BidOpen from './BidOpen.vue'
@@ -35,7 +36,7 @@ import WaterFallChart from './WaterFallChart.vue'
 const permits = card(at => api.getReportApproval(inProject(at), quiet), TimeStep)
 const costs = (option: (data: charts.Costs) => Record<string, unknown>) =>
   card(at => filled(api.getInvestmentControl({ ...inProject(at), level: 0 }, quiet), 'dataList'), chart(option))
-const payments = card(({ project }) => getContractPayment({ where: where`ProjectInfo_ID=${guid(project)}` }, quiet), BarChart)
+const payments = card(({ project }) => loadPayments(project), BarChart)
 const tenders = card(
   at => filled(api.getBidStart(inProject(at), quiet), 'Contract'),
   ({ barData: { Contract, ContractSignedMoneySum } }) => [
@@ -77,14 +78,7 @@ export const cards: Record<number, Card> = {
     ({ project }) => GetMilestone({ param: [project] }, quiet),
     ({ barData }) => h(Milestone, { mileList: barData })
   ),
-  31: card(async ({ project: projectID }) => {
-    // 安全质量问题
-    const lists = await Promise.all([
-      ProjectQSbyLevel({ projectID, where: where`QSType=${'安全'}` }, quiet),
-      ProjectQSbySubProject({ projectID, where: where`QSType=${'质量'}` }, quiet)
-    ])
-    return lists.some(({ length }) => length) ? lists : undefined
-  }, QSproblem),
+  31: card(({ project }) => loadIssues(project), QSproblem), // 安全质量问题
   32: costs(charts.moreLineChart), // 投资控制
   37: permits, // 报批报建
   47: costs(charts.diaStacking), // 投资控制
