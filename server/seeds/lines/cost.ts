@@ -13,7 +13,9 @@ import {
 } from '../line'
 import { pickCyclic } from '../make'
 import { companyID, type Name, subsidiaryID, userByName } from '../people'
-import { receipt, settledProblems, storeArchive, storeRecords } from './parts/costRecords'
+import { settledProblems } from './parts/costProblems'
+import { storeRecords } from './parts/costRecords'
+import { receipt, storeArchive } from './parts/costRegistration'
 import { compilers } from './parts/costTasks'
 import { storeReceivables } from './parts/money'
 

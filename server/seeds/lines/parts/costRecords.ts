@@ -1,57 +1,10 @@
 import { attachmentsJson } from '../../files'
 import { type LineProject, writer } from '../../line'
-import { at, dateDaysAgo, list, pickCyclic, stableId } from '../../make'
-import { clientContracts, codeOf, contractID } from '../../office/contracts'
+import { dateDaysAgo, list, pickCyclic, stableId } from '../../make'
+import { clientContracts, codeOf } from '../../office/contracts'
 import { phoneOf } from '../../office/customers'
-import { companyID, peopleJson, userByName } from '../../people'
-import { buildingProjects } from '../../projects'
-import { store } from '../../store'
 import { compilers, professions, storeTasks } from './costTasks'
 import { storeDocuments } from './documents'
-
-/** Documents that were received or sent. The first one is the parent of the others. */
-const listing = (project: string, version: string, names: string[]) =>
-  names.map((Name, turn) => ({
-    ID: stableId(project, version, Name),
-    Parent_ID: turn ? stableId(project, version, names[0] ?? '') : null,
-    Name,
-    Number: 1 + (turn % 2),
-    Pages: 12 + turn * 9,
-    UserID: userByName('唐佳颖').ID,
-    UserName: '唐佳颖',
-    Remark: turn ? '' : '原件'
-  }))
-
-/** The registration of a project, when its documents were received. */
-export function receipt(ID: string, { name, unit, begun }: LineProject, SentAmount: number, ProjectScale: string): object {
-  const contract = clientContracts[unit]
-  return {
-    ...(unit.startsWith('青禾') && { CustomerArea: '德清县' }),
-    SourceBusiness: '公开招标',
-    ConstructionProjectName: buildingProjects.find(building => name.startsWith(building.name))?.name ?? name,
-    ProjectScale,
-    Construction: unit,
-    DesignUnit: '望山建筑设计研究院',
-    SupervisionUnit: '岩帆工程咨询有限公司',
-    AuditUnit: '岩帆工程咨询有限公司',
-    ConstructionUnit: '临溪建工集团有限公司',
-    PreparationUnit: '临溪建工集团有限公司',
-    OrzBusinessContract_ID: JSON.stringify(contract ? [contractID(companyID, contract)] : []),
-    CollectionContractType: '单价合同',
-    BeginDate: dateDaysAgo(begun),
-    EndDate: dateDaysAgo(begun - 120),
-    Department: '造价咨询部',
-    Professional: ['安装', '幕墙'].find(kind => name.includes(kind)) ?? '土建',
-    SentAmount,
-    WorkTime: '120 天',
-    Remark: '送审资料齐全，签证 12 份需补充影像。',
-    AnnexFile: attachmentsJson(['contract', '送审资料移交单'], ['quantities', '送审结算书']),
-    CostProjectListingVersions: [
-      { Name: '第一次收件', CostListings: listing(ID, '第一次收件', ['竣工图纸', '建筑竣工图', '结构竣工图']) },
-      { Name: '补充收件', CostListings: listing(ID, '补充收件', ['签证单', '材料认价单']) }
-    ]
-  }
-}
 
 const notices = [
   {
@@ -191,64 +144,4 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
     }))
   )
   storeDocuments('Cost', ID, leader)
-}
-
-/** The archive of a finished project. */
-export function storeArchive(ID: string, { leader, category, begun }: LineProject): void {
-  writer(ID, leader)('CostProjectArchive', {
-    ArchiveCode: `ZJ-D-${begun}`,
-    FileLocation: 'B 区 3 柜 2 层',
-    ArchiveType: category,
-    ArchiveName: '冯雨晴',
-    ArchiveAdministrator: '白晓峰',
-    ArchiveCategory: '["纸质","电子"]',
-    SourceBusiness: '唐佳颖',
-    ArchiveDate: dateDaysAgo(3),
-    CostProjectArchiveListings: listing(ID, '归档', ['审核报告', '工程量计算书', '往来函件']).map(row => ({
-      ...row,
-      UserName: peopleJson('冯雨晴')
-    })),
-    AnnexFile: attachmentsJson(['testReport', '审核报告（盖章版）'], ['quantities', '审定明细表'])
-  })
-}
-
-/** Questions about items of the bill of quantities. */
-const questions: [item: string, question: string, opinion: string, consensus: string][] = [
-  ['010505001 有梁板', '梁板交接处混凝土强度不同，体积如何划分？', '按图纸收口网位置划分。', '柱头外 500 mm 以内按高强度等级计算。'],
-  ['011702014 有梁板模板', '支模高度超过 3.6 m 部分是否另计增加费？', '按实际支模高度分段计算。', '按 4.5 m 计取一个增加层。'],
-  ['010515001 现浇构件钢筋', '措施钢筋是否计入工程量？', '马凳筋按批准的施工方案计算。', '按方案计入，定位筋不另计。'],
-  ['010904001 卷材防水', '附加层和搭接是否另计？', '附加层和搭接已含在综合单价内。', '不另计，按展开面积计算。']
-]
-
-/** Questions that all parties have agreed on. */
-export function settledProblems(ProjectInfo_ID: string): void {
-  const file = attachmentsJson(['pourOrder', '计量问题会议纪要'])
-  store(
-    'OrzProblemHandling',
-    companyID,
-    list(24, turn => {
-      const [Name, QuestionContent, AdvisoryOpinion, Consensus] = pickCyclic(questions, turn)
-      return {
-        by: '许静怡' as const,
-        at: at(turn * 2, '10:10'),
-        ProjectInfo_ID,
-        Name,
-        Remark: '已形成会议纪要',
-        OrzProblemContents: [
-          {
-            QuestionContent,
-            QuestionFile: file,
-            AdvisoryOpinion,
-            AdvisoryFile: null,
-            ConstructionOpinion: '同意。',
-            ConstructionFile: null,
-            BuildOpinion: '同意，以竣工图为准。',
-            BuildFile: null,
-            Consensus,
-            ConsensusFile: file
-          }
-        ]
-      }
-    })
-  )
 }
