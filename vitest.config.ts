@@ -66,7 +66,7 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'organisation',
-          include: ['tests/{approvals-detail,process-cost,retries}.test.ts'],
+          include: ['tests/{approvals-detail,approvals-inbox,process-cost,retries}.test.ts'],
           environment: 'node',
           globalSetup: ['tests/server.ts'],
           setupFiles: ['tests/failed.ts', 'tests/organisation/chosen.ts'],

@@ -1,12 +1,12 @@
 /** Starts approvals. */
-import { cancelPost, GetDetailCommon } from '@/api/ApprovalFormList'
+import { cancelPost } from '@/api/ApprovalFormList'
 import { isRunning } from '@/entities/approvalStates'
 import type { ApprovalInstance } from '@/entities/workflow'
 import { useKept } from '@/forms/formList/drafts'
 import { openDialog } from '@/runtime/present'
-import { forRecord, mayBeStored } from '@/utils/request'
+import { forRecord } from '@/utils/request'
 import { hostLabel } from './host'
-import { begin } from './start/begin'
+import { begin, findApproval } from './start/begin'
 import type { Kind } from './start/kinds'
 import StartPopup from './start/StartPopup.vue'
 
@@ -60,13 +60,7 @@ export function useStoredForm<T extends { ID: string }>(read: () => T | undefine
 }
 
 /** Returns the latest approval of a form, which an attempt may have started although its response was lost. */
-async function startedBefore(ID: string): Promise<ApprovalInstance | null> {
-  if (!tried.has(ID)) return null
-  return GetDetailCommon({ ID }, { quiet: true }).catch((error: unknown) => {
-    if (mayBeStored(error)) throw error
-    return null
-  })
-}
+const startedBefore = async (ID: string): Promise<ApprovalInstance | null> => (tried.has(ID) ? findApproval(ID) : null)
 
 /**
  * Call it before a retry stores other values in a new form: revokes the approval that an earlier attempt has started. Its approvers would

@@ -3,6 +3,7 @@ import { beforeEach } from 'vitest'
 
 const chosen = [
   / is stored once when the first response was lost$/,
+  /^a retry after a lost response starts no second approval/,
   /^a planned amount is claimed, approved, invoiced and received/,
   /^a step that needs an amount can only be approved after it was entered$/
 ]

@@ -1,7 +1,11 @@
-import { SystemWorkFlowInstance } from '@/api/ApprovalFormList'
+import { cancelPost, GetDetailCommon, SystemWorkFlowInstance } from '@/api/ApprovalFormList'
 import { emitChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
-import { ApiError, errorText } from '@/utils/request'
+import { isRunning } from '@/entities/approvalStates'
+import { person } from '@/entities/codecs'
+import type { ApprovalInstance } from '@/entities/workflow'
+import { useUser } from '@/store/user'
+import { ApiError, errorText, mayBeStored } from '@/utils/request'
 import { isEditConflict, isOutdated } from '@/utils/request/error'
 import { hostLabel } from '../host'
 
@@ -26,4 +30,25 @@ export async function begin(approval: { PrimaryKeyValue: string; [field: string]
   } finally {
     $tip.loaded()
   }
+}
+
+/** Returns the latest approval of a record, or `null` if there is none. */
+export const findApproval = (ID: string): Promise<ApprovalInstance | null> =>
+  GetDetailCommon({ ID }, { quiet: true }).catch((error: unknown) => {
+    if (!mayBeStored(error)) return null
+    $tip.toast(errorText(error))
+    throw error
+  })
+
+/**
+ * Call it before a retry. A server without idempotency keys would start a second approval: revokes the one that the user has started, and
+ * returns its ID.
+ */
+export async function revokeLostStart(record: string): Promise<string | undefined> {
+  const approval = await findApproval(record)
+  // A server that knows the state of an approval also knows keys.
+  if (!approval || approval.SeenState || !isRunning(approval.InstanceAuditStatus)) return
+  if (person.read(approval.CreatedUserInfo).UserID !== useUser().UserID) return
+  await cancelPost({ ID: approval.InstanceID, Host: hostLabel() })
+  return approval.InstanceID
 }
