@@ -5,7 +5,7 @@ import { isRunning } from '@/entities/approvalStates'
 import { person } from '@/entities/codecs'
 import type { ApprovalInstance } from '@/entities/workflow'
 import { useUser } from '@/store/user'
-import { ApiError, errorText, mayBeStored } from '@/utils/request'
+import { ApiError, errorText } from '@/utils/request'
 import { isEditConflict, isOutdated } from '@/utils/request/error'
 import { hostLabel } from '../host'
 
@@ -32,10 +32,10 @@ export async function begin(approval: { PrimaryKeyValue: string; [field: string]
   }
 }
 
-/** Returns the latest approval of a record, or `null` if there is none. */
+/** Returns the latest approval of a record, or `null` if there is none: some servers respond with an error then. Throws without a connection. */
 export const findApproval = (ID: string): Promise<ApprovalInstance | null> =>
   GetDetailCommon({ ID }, { quiet: true }).catch((error: unknown) => {
-    if (!mayBeStored(error)) return null
+    if (error instanceof ApiError && error.status) return null
     $tip.toast(errorText(error))
     throw error
   })
