@@ -304,3 +304,15 @@ test('an upload returns its file record, and a rejected one shows the reason', a
   await expect(uploadFile(photo)).rejects.toThrow('磁盘已满')
   expect(dialogState.message?.text).toBe('磁盘已满')
 })
+
+test('equal reads that start together share a request, and each has its own copy of the response', async () => {
+  const received = vi.fn()
+  server.on('request', received)
+  const read = () => getPlanList({ take: 1 }, { id: 'P' })
+  const [one, other] = await Promise.all([read(), read()])
+  await read()
+  server.off('request', received)
+  expect(received).toHaveBeenCalledTimes(2)
+  expect(one).toEqual(other)
+  expect(one).not.toBe(other)
+})

@@ -66,6 +66,15 @@ function address(url: string, query: Record<string, unknown> = {}): string {
   return session.baseUrl() + url + (more && (url.includes('?') ? '&' : '?')) + more
 }
 
+const reads = new Map<string, Promise<unknown>>()
+/** When the user comes back to a page, several of its parts may load the same data. Equal reads that start together share a response. */
+function shareRead<T>(url: string, send: () => Promise<T>): Promise<T> {
+  const response = (reads.get(url) as Promise<T> | undefined) ?? send()
+  reads.set(url, response)
+  queueMicrotask(() => reads.delete(url))
+  return response
+}
+
 /** The server's message about a conflict is meant for forms. Here the user has to decide again. */
 const messageOf = (error: ApiError) => (isEditConflict(error) ? '该数据刚被他人修改，请核对后重试' : error.message)
 
@@ -124,8 +133,10 @@ export async function request<T>({
       useHttps(error.origin)
       return send()
     })
+  const fetchResponse = () => (isRepeatable ? repeatAfterBreak(sendSecurely) : sendSecurely())
+  const isShared = method === 'GET' && !write && !signal
   try {
-    const { data, status } = await (isRepeatable ? repeatAfterBreak(sendSecurely) : sendSecurely())
+    const { data, status } = await (isShared ? shareRead(address(url, query), fetchResponse) : fetchResponse())
     const answer = readAnswer(data, status, expected) as T
     write?.accept(status, answer)
     return answer
