@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
-import { expect, test } from 'vitest'
+import { expect, inject, test } from 'vitest'
 import { agree, tap, visibleElement } from './login'
-import { fillField, findOverlay, logInAndOpen, pickEntry, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
+import { field, fillField, findOverlay, logInAndOpen, save, tapButton, tapMenuAction, tokenOf, waitForTitle, waitForToast } from './records'
 
 /** Taps a card beside its buttons. */
 const open = (page: Page, name: string) => visibleElement(page, `article:has-text("${name}") .whole`).tap({ position: { x: 60, y: 28 } })
@@ -39,13 +39,22 @@ test('a permit can contain documents with the same name, move to its next stage,
 
   await tapMenuAction(page, '生成模板')
   await fillField(page, '模板名称', '占道模板')
+  const pickRegion = async () => {
+    await field(page, '省市地区').tap()
+    await tapButton(page, '确定')
+  }
+  await pickRegion()
   await tapButton(page, '确定')
   await waitForToast(page, '生成模板成功')
+  // Another region has a template with the same name.
+  const headers = { Authorization: `Bearer ${await tokenOf(page)}` }
+  const data = { Name: '占道模板', Provinces: '浙江省', ReportApprovalTemplates: [{ Name: '占道备案', content: '备案表' }] }
+  expect((await page.request.post(`${inject('url')}/api/ReportApprovalVersion`, { headers, data })).status()).toBe(200)
   await open(page, '立项批复')
   await tapMenuAction(page, '上移')
   await waitForToast(page, '第一条数据，无法上移！')
   await tapMenuAction(page, '导入模板')
-  await pickEntry(page, '模板名称', '占道模板')
+  await pickRegion()
   await visibleElement(page, '.van-dialog:has-text("占道模板")').waitFor()
   await tapButton(page, '确定')
   await waitForToast(page, '导入模板成功')

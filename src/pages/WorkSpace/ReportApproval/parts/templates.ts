@@ -43,12 +43,13 @@ export const applyTemplate: Action<ReportApproval> = {
   async run(_, { project: ProjectInfo_ID, token: navtoken }) {
     const templates = await GetTemplate({})
     const values = reactive<FormValues>({ template: templates[0]?.Name })
+    const isInRegion = (template: (typeof templates)[number]) =>
+      Object.entries(placeOf(values)).every(([part, name]) => template[part] === name)
     /** A region leads to its first template. */
     const stop = watch(
       () => values.area,
       () => {
-        const place = Object.entries(placeOf(values))
-        const found = templates.find(template => place.every(([part, name]) => template[part] === name))
+        const found = templates.find(isInRegion)
         if (found) values.template = found.Name
       }
     )
@@ -61,7 +62,9 @@ export const applyTemplate: Action<ReportApproval> = {
       ],
       values,
       save: async ({ template }) => {
-        const id = templates.find(({ Name }) => Name === template)?.ID ?? ''
+        // Regions often have templates with the same name.
+        const named = templates.filter(({ Name }) => Name === template)
+        const id = (named.find(isInRegion) ?? named[0])?.ID ?? ''
         await ExportTemplate({ navtoken, ProjectState: 0, id, ProjectInfo_ID })
       }
     })
