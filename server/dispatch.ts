@@ -1,9 +1,6 @@
-/**
- * Routes requests to their area. URLs are case-insensitive: /api/ family / project or organisation / entity / record or action. All parts
- * but the entity are optional.
- */
+/** Answers requests: checks what the user may do, and runs the action of an area or a standard one. */
+import { isID, matchAddress, parsePath, same, withoutAlias } from './addresses'
 import { type Area, homeOf, isHarmless, type RequestContext, type Stored } from './area'
-import { areas } from './areas'
 import type { Fields } from './fields'
 import { throwHttpError } from './httpError'
 import { type Attempt, firstAttempt, once } from './idempotency'
@@ -25,42 +22,6 @@ interface ApiRequest {
   /** The query as text. */
   search: string
   sent: unknown
-}
-
-const families = new Set(['pro', 'orz', 'public', 'costpro', 'reviewpro', 'bidpro', 'tenderpro', 'investpro', 'superpro', 'system'])
-/** After an entity, these are aliases of its list, unless the area has an action with this name. */
-const listAliases = ['New', 'NewGet', 'V2', 'GetAll']
-
-const isID = (text = ''): boolean => /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i.test(text)
-const same = (a: string, b = ''): boolean => a.toLowerCase() === b.toLowerCase()
-
-/** Merges areas with the same URL: a service can add endpoints to an area with records. */
-function mergeAreas(one: Area, other: Area): Area {
-  const twice = Object.keys(one.actions).find(action => Object.hasOwn(other.actions, action))
-  if ((one.rows && other.rows) || twice) throw new Error(`Two areas answer at ${one.address}: ${twice ?? 'both hold records'}`)
-  return { ...(one.rows ? one : other), actions: { ...one.actions, ...other.actions } }
-}
-
-/** Actions with fewer parameters are matched first: "GET Count" before "GET {name}". */
-const parameterCount = (action: string): number => action.split('{').length
-
-const byAddress = new Map<string, Area>()
-for (const area of areas) {
-  const address = area.address.toLowerCase()
-  const other = byAddress.get(address)
-  byAddress.set(address, other ? mergeAreas(other, area) : area)
-}
-for (const area of byAddress.values())
-  area.actions = Object.fromEntries(Object.entries(area.actions).toSorted(([one], [other]) => parameterCount(one) - parameterCount(other)))
-
-function parsePath(path: string) {
-  const parts = path.split('/').filter(Boolean).slice(1).map(decodeURIComponent)
-  const family = families.has(parts[0]?.toLowerCase() ?? '') ? parts.shift() : ''
-  if (same('Gobal', parts[0])) parts.shift()
-  const scope = isID(parts[0]) ? parts.shift() : ''
-  const [entity = '', ...rest] = parts
-  const area = byAddress.get(`${family}/${entity}`.toLowerCase()) ?? byAddress.get(entity.toLowerCase())
-  return { isPublic: same('Public', family), scope: scope?.toLowerCase() ?? '', area, rest }
 }
 
 function checkAccess(user: User, scope: string): void {
@@ -90,21 +51,6 @@ function unwrap(sent: unknown, entity = ''): Fields {
   if (!wrapper) return body
   const { [wrapper]: record, ...beside } = body
   return { ...beside, ...(record as Fields) }
-}
-
-/** Returns the parameters of an action's URL, or `undefined` if the request doesn't match it. */
-function matchAddress(action: string, method: string, rest: string[]): Record<string, string> | undefined {
-  const [verb, address = ''] = action.split(' ')
-  const parts = address.split('/').filter(Boolean)
-  if (verb !== method || parts.length !== rest.length) return undefined
-  const found: Record<string, string> = {}
-  for (const [i, part] of parts.entries()) {
-    const given = rest[i] ?? ''
-    const name = /^\{(.+)\}$/.exec(part)?.[1]
-    if (name === 'ID' ? !isID(given) : !name && !same(part, given)) return undefined
-    if (name) found[name] = given
-  }
-  return found
 }
 
 /** Returns the standard endpoint for a request, or `undefined` if the area has none. */
@@ -166,7 +112,7 @@ function createContext(area: Area, request: ApiRequest, scope: string, attempt: 
 
 function runAction(area: Area, request: ApiRequest, { scope, rest }: { scope: string; rest: string[] }, attempt: Attempt): unknown {
   const { method, path } = request
-  const plainRest = listAliases.some(word => same(word, rest[0])) ? rest.slice(1) : rest
+  const plainRest = withoutAlias(rest)
   for (const [address, action] of Object.entries(area.actions)) {
     const found = matchAddress(address, method, rest) ?? matchAddress(address, method, plainRest)
     if (!found) continue
