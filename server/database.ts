@@ -26,7 +26,8 @@ function open(file: string): sqlite.Database {
     pragma synchronous = normal;
     create table if not exists record (
       entity text not null, id text not null, scope text not null, body text not null, unique (entity, id));
-    create index if not exists record_id on record (id)`)
+    create index if not exists record_id on record (id);
+    create index if not exists record_entity on record (entity)`)
   checkVersion(opened)
   const { quick_check: found } = opened.get('pragma quick_check(1)') as { quick_check: string }
   if (found !== 'ok') console.warn(`数据文件 ${dataFile} 已部分损坏，有些列表可能无法打开。请停止服务器并恢复备份。（${found}）`)

@@ -41,6 +41,17 @@ test('all other rows are still loaded if rows are added or removed between two p
   expect(ids(list)).toEqual([101, 102, 103, 104, 1, 3, 4, 5, 6, 7, 8, 9, 10])
 })
 
+test('a refresh only renders the pages that have changed, so that the scroll position stays', async () => {
+  const { server, list } = serve(numbers(1, 6))
+  await list.reload()
+  await list.more()
+  const [, second] = list.pages
+  server.held = structuredClone(server.held.slice(1))
+  await list.reload(true)
+  expect(list.pages.map(page => page.length)).toEqual([3, 2])
+  expect(list.pages[1]).toBe(second)
+})
+
 test('no row is skipped if earlier ones have left the list on the server', async () => {
   const { server, list } = serve(numbers(1, 12))
   await list.reload()

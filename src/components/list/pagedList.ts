@@ -50,6 +50,24 @@ export function inPages<T>(loadAll: () => Promise<readonly T[]>) {
   }
 }
 
+/**
+ * Splits reloaded rows where the old pages ended. An unchanged page stays the same object, so that it doesn't render again and keeps its
+ * height: otherwise the scroll position would be lost.
+ */
+function splitAsBefore<T extends Row>(rows: readonly T[], before: readonly (readonly T[])[]): readonly (readonly T[])[] {
+  const ends = new Map(before.map(page => [page.at(-1)?.ID, page]))
+  const pages: (readonly T[])[] = []
+  let start = 0
+  for (const [i, { ID }] of rows.entries()) {
+    const old = ends.get(ID)
+    if (!old && i < rows.length - 1) continue
+    const page = rows.slice(start, i + 1)
+    pages.push(old && JSON.stringify(old) === JSON.stringify(page) ? old : page)
+    start = i + 1
+  }
+  return pages
+}
+
 /** The default number of rows in a page. */
 export const pageSize = 12
 
@@ -110,7 +128,7 @@ export function usePagedList<T extends Row>(
         return list.reload(true)
       }
       if (!fresh) isRepaired = false
-      pages.value = fresh ? [added] : [...pages.value, added]
+      pages.value = fresh ? splitAsBefore(added, pages.value) : [...pages.value, added]
       count.value = totalOf(answer)
       state.value = isLast ? 'end' : 'more'
       return true
