@@ -4,6 +4,7 @@
  * before the request is carried out again.
  */
 import { createHash } from 'node:crypto'
+import { deflateRawSync, inflateRawSync } from 'node:zlib'
 import { type Change, linksTo, recordChanges, undo } from './changes'
 import { timeText } from './clock'
 import { throwHttpError } from './httpError'
@@ -11,12 +12,18 @@ import type { User } from './people'
 import { revisionOf } from './revision'
 import { type AnyRow, newID, type Row, type Table, table } from './rows'
 
+interface Outcome {
+  Response: unknown
+  Changes: Change[]
+}
 interface Handled extends Row {
   Time: string
   /** The hash of the query and the body. */
   Content: string
-  Response: unknown
-  Changes: Change[]
+  /** The `Outcome`, compressed: all rows are in memory, and a large organisation writes some 50,000 times a week. */
+  Packed: string
+  /** The IDs in the changes, as one text. Missing in rows of older versions, which contain the outcome itself. */
+  About?: string
   /** The IDs given to new records. The next attempt uses them again, so that links to them stay valid. */
   NewIDs: string[]
   /** The changes can't be undone any more. */
@@ -59,10 +66,24 @@ const hash = (value: unknown): string =>
     .digest('base64')
 const idOf = ({ user, endpoint, key }: Write): string => hash([user.ID, endpoint.toLowerCase(), key])
 
-function remember(write: Write, entry: Omit<Handled, 'ID' | 'Time' | 'Content'>): void {
+function remember(write: Write, outcome: Outcome, NewIDs: string[]): void {
   const ID = idOf(write)
   if (handled.find(ID)) handled.remove(ID)
-  handled.insert(write.user.ID, { ID, Time: timeText(Date.now()), Content: hash(write.content), ...entry })
+  handled.insert(write.user.ID, {
+    ID,
+    Time: timeText(Date.now()),
+    Content: hash(write.content),
+    Packed: deflateRawSync(JSON.stringify(outcome)).toString('base64'),
+    About: idsIn(outcome.Changes),
+    NewIDs
+  })
+}
+const outcomeOf = (row: Handled): Outcome =>
+  row.About === undefined ? (row as Handled & Outcome) : JSON.parse(inflateRawSync(Buffer.from(row.Packed, 'base64')).toString())
+
+function idsIn(changes: readonly Change[]): string {
+  const ids = changes.flatMap(({ id, after = '' }) => [id, ...(after.match(/[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}/gi) ?? [])])
+  return [...new Set(ids)].join(' ')
 }
 
 /** One try of a write. A retry finds what the first attempt has done here. */
@@ -86,7 +107,8 @@ function isBuiltOn(changes: readonly Change[]): boolean {
 
 /** Undoes the first attempt, if there was one, and returns the next one. Its new records are added to `NewIDs`. */
 function attemptAfter(earlier: Handled | undefined, NewIDs: string[]) {
-  const { Changes = [], NewIDs: earlierIDs = [], IsFinal } = earlier ?? {}
+  const { NewIDs: earlierIDs = [], IsFinal } = earlier ?? {}
+  const { Changes } = earlier ? outcomeOf(earlier) : { Changes: [] }
   const revisions = new Map(Changes.map(({ entity, id }) => [id, revisionOf(table(entity), id)]))
   const isUndone = !IsFinal && !isBuiltOn(Changes) && undo(Changes)
   const usedIDs = isUndone ? [...earlierIDs] : []
@@ -119,13 +141,13 @@ function attemptAfter(earlier: Handled | undefined, NewIDs: string[]) {
  */
 export function once(write: Write, work: (attempt: Attempt) => unknown): unknown {
   const earlier = handled.find(idOf(write))
-  if (earlier?.Content === hash(write.content)) return earlier.Response
+  if (earlier?.Content === hash(write.content)) return outcomeOf(earlier).Response
   const NewIDs: string[] = []
   const { attempt, mustReplace } = attemptAfter(earlier, NewIDs)
   try {
     const { result, changes } = recordChanges(() => work(attempt))
     mustReplace()
-    remember(write, { Response: result, Changes: changes.filter(({ entity }) => entity !== handled.entity), NewIDs })
+    remember(write, { Response: result, Changes: changes.filter(({ entity }) => entity !== handled.entity) }, NewIDs)
     return result
   } catch (error) {
     // What stands in the way of the retry is often the first attempt itself.
@@ -139,8 +161,8 @@ export function once(write: Write, work: (attempt: Attempt) => unknown): unknown
  * still remove what they have written.
  */
 export function finalise(record: string): void {
-  const isAbout = ({ id, after }: Change) => id === record || after?.includes(record)
-  for (const { ID, IsFinal, Changes } of handled.all()) if (!IsFinal && Changes.some(isAbout)) handled.update(ID, { IsFinal: true })
+  const isAbout = (row: Handled) => (row.About ?? idsIn(outcomeOf(row).Changes)).includes(record)
+  for (const row of handled.all()) if (!row.IsFinal && isAbout(row)) handled.update(row.ID, { IsFinal: true })
 }
 
 /** Does the same as `once` for an upload, which takes too long for a transaction. */
@@ -155,10 +177,10 @@ export async function uploadOnce<R>(
   const earlier = handled.find(idOf(write))
   if (!earlier) {
     const Response = await store()
-    remember(write, { Response, Changes: [], NewIDs: [] })
+    remember(write, { Response, Changes: [] }, [])
     return Response
   }
   // The client reads the response only after it has sent the whole file.
   for await (const _ of content);
-  return earlier.Response as R
+  return outcomeOf(earlier).Response as R
 }
