@@ -27,11 +27,11 @@ export interface InboxQuery {
   name: string
 }
 
-export function useApprovals(question: Readonly<Ref<InboxQuery>>, listName: InboxListName): PagedList<InboxRow> {
-  const ask = async (more: object, quiet = false): Promise<InboxRow[]> =>
-    (await GetSystemWorkFlowInstance({ ...question.value, ...more }, { quiet })).map(row => ({ ...row, ID: row.InstanceID }))
-  const list = usePagedList(page => ask(page), 15)
-  watch(question, () => list.reload(), { immediate: true })
+export function useApprovals(query: Readonly<Ref<InboxQuery>>, listName: InboxListName): PagedList<InboxRow> {
+  const fetchRows = async (more: object, quiet = false): Promise<InboxRow[]> =>
+    (await GetSystemWorkFlowInstance({ ...query.value, ...more }, { quiet })).map(row => ({ ...row, ID: row.InstanceID }))
+  const list = usePagedList(page => fetchRows(page), 15)
+  watch(query, () => list.reload(), { immediate: true })
   // Other users may have started approvals meanwhile.
   onReturn(() => list.reload(true))
 
@@ -42,7 +42,7 @@ export function useApprovals(question: Readonly<Ref<InboxQuery>>, listName: Inbo
     if (change.kind !== 'stale' && change.kind !== 'removed') return
     await list.refetch(
       row => [row.ID, row.PrimaryKeyValue].includes(change.id),
-      () => ask({ where: combineFilters(question.value.where, where`PrimaryKeyValue=${change.id}`) }, true)
+      () => fetchRows({ where: combineFilters(query.value.where, where`PrimaryKeyValue=${change.id}`) }, true)
     )
   })
   return list

@@ -1,3 +1,4 @@
+import type { CallOptions } from '@/api/endpoint'
 import { changedID, onChange } from '@/common/changes'
 import { type PagedList, usePagedList } from '@/components/list/pagedList'
 import { offer } from '@/runtime/page'
@@ -17,12 +18,13 @@ export function useRecords<R extends AnyRow = AnyRow>(
   at: PageContext,
   filters: () => (Where | undefined)[] = () => []
 ): PagedList<R> {
-  const ask = async (query: object) => ((await api.list?.(at, query)) ?? []).map(entity.read) as R[]
-  const question = (further?: Where) => ({ ...settings.query?.(at), where: combineFilters(settings.where?.(at), ...filters(), further) })
-  const list = usePagedList<R>(
-    page => ask({ ...question(), order: (settings.order ?? 'CreatedTime desc') || undefined, ...(Number.isFinite(page.take) && page) }),
-    settings.size
-  )
+  const fetchRows = async (query: object, options?: CallOptions) => ((await api.list?.(at, query, options)) ?? []).map(entity.read) as R[]
+  const toQuery = (further?: Where) => ({
+    ...settings.query?.(at),
+    order: (settings.order ?? 'CreatedTime desc') || undefined,
+    where: combineFilters(settings.where?.(at), ...filters(), further)
+  })
+  const list = usePagedList<R>(page => fetchRows({ ...toQuery(), ...(Number.isFinite(page.take) && page) }), settings.size)
 
   // Details and forms that are opened from this list find their record here.
   publishRows(sharedList as SharedList<R>, () => list.rows)
@@ -31,7 +33,7 @@ export function useRecords<R extends AnyRow = AnyRow>(
     list.refetch(
       row => row.ID === id,
       // Some endpoints ignore the filter and return the whole list.
-      async () => (await ask(question(where`ID=${guid(id)}`))).filter(row => row.ID === id)
+      async () => (await fetchRows(toQuery(where`ID=${guid(id)}`), { quiet: true })).filter(row => row.ID === id)
     )
   onChange(async change => {
     if ('entity' in change && change.entity !== entity.name) return

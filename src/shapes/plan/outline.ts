@@ -31,13 +31,13 @@ function toggle(lines: readonly Line[], line: Line): void {
   }
 }
 
-export function useOutline(ask: () => Promise<readonly PlanItem[]>) {
+export function useOutline(fetchItems: () => Promise<readonly PlanItem[]>) {
   const {
     value: lines,
     failed,
     load
   } = useLoad(async (): Promise<Line[]> => {
-    const items = await ask()
+    const items = await fetchItems()
     return outlineOf(items, new Set(lines.value?.flatMap(({ ID, state }) => (state.opened && state.visiable ? [ID] : []))))
   })
   const visible = shallowRef<readonly Line[]>([])
