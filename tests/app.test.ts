@@ -43,7 +43,7 @@ test('the session survives a restart, and a logout keeps only the values that th
   expect(await reopened.inputValue('[placeholder=请输入密码]')).toBe('')
   const kept = await reopened.evaluate(() => [localStorage, sessionStorage].map(store => Object.keys(store).sort()))
   expect(kept).toEqual([
-    ['APPVERSIONSMANAGE', 'account', 'storage_BaseUrl'],
+    ['APPVERSIONSMANAGE', 'account', 'storage_BaseUrl', 'tab'],
     ['APPVERSIONSMANAGE', 'tab']
   ])
 })

@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { tap, visibleElement } from './login'
+import { agree, appUrl, logIn, tap, visibleElement } from './login'
 import { field, findOverlay, logInAndOpen, openMenuEntry, save, tapButton, waitForTitle, waitForToast } from './records'
 
 const question = '.van-dialog:has-text("未保存是否确认退出?")'
@@ -121,4 +121,25 @@ test('a new browser tab takes over the form of a closed one, but not that of an 
   await page.close()
   expect(await valueIn(await openTab())).toBe('塔吊加节')
   expect(await valueIn(await openTab())).toBe('')
+})
+
+test('after a logout in one browser tab, the next user finds nothing of the last one in any tab', async () => {
+  const page = await logInAndOpen('施工计划')
+  const name = (tab: Page) => field(tab, '计划事项').locator('input')
+  await tap(page, 'a[aria-label=添加]')
+  await name(page).fill('塔吊加节')
+  const form = page.url()
+  const other = await page.context().newPage()
+  await other.goto(appUrl)
+  await tap(other, '.van-tabbar-item:has-text("我的")')
+  await tapButton(other, '退出')
+  await agree(other)
+  await page.getByText('设置端口号').waitFor()
+
+  await logIn(other, 'boss')
+  await visibleElement(other, 'main .card').waitFor()
+  await page.close()
+  const next = await other.context().newPage()
+  await next.goto(form)
+  expect(await name(next).inputValue()).toBe('')
 })

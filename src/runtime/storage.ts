@@ -32,6 +32,9 @@ export async function loadStorage(): Promise<void> {
   for (const [i, key] of keys.entries()) mirror.set(key, texts[i]?.value ?? '')
 }
 
+/** Whether the user has logged out in another tab of the browser. From then on, this one stores nothing. */
+let isEnded = false
+
 interface Store {
   read(key: string): string | undefined
   write(key: string, text: string): void
@@ -60,6 +63,7 @@ function browserStore(name: 'localStorage' | 'sessionStorage'): Store {
     return {
       read: key => store.getItem(key) ?? undefined,
       write(key, text) {
+        if (isEnded) return
         try {
           store.setItem(key, text)
         } catch {
@@ -104,11 +108,20 @@ const tab: Store = isNative
       keys: visit.keys
     }
 
-/** Marks a tab that has values of its own. */
-const begun = 'tab'
+/** Marks a tab that has values of its own. Each logout changes the mark, so that no tab keeps the values of an earlier user. */
+const mark = 'tab'
+const currentMark = () => device.read(mark) ?? 'begun'
 /** Whether the user has opened this tab just now: it isn't a reloaded one. */
-export const isNewTab = !isNative && !visit.read(begun)
-if (isNewTab) visit.write(begun, 'begun')
+export const isNewTab = !isNative && visit.read(mark) !== currentMark()
+if (isNewTab) {
+  for (const key of visit.keys()) visit.remove(key)
+  visit.write(mark, currentMark())
+}
+globalThis.window?.addEventListener('storage', ({ key }) => {
+  if (key !== mark || isEnded) return
+  isEnded = true
+  location.reload()
+})
 
 const typeOf = (value: unknown) => (Array.isArray(value) ? 'list' : typeof value)
 
@@ -165,7 +178,11 @@ function declare<T>(key: string, start: T, life: Life, store: Store): Stored<T> 
 export function endLife(end: 'login' | 'project'): void {
   const isOver = (life: Life) => life === 'project' || (end === 'login' && life !== 'device')
   for (const { life, remove } of declared.values()) if (isOver(life)) remove()
-  if (end === 'login') for (const key of device.keys()) if (!declared.has(key)) device.remove(key)
+  if (end !== 'login') return
+  for (const key of device.keys()) if (!declared.has(key)) device.remove(key)
+  if (isNative) return
+  device.write(mark, String(Date.now()))
+  visit.write(mark, currentMark())
 }
 
 /** Removes all persisted values. */

@@ -7,6 +7,7 @@ const storage = 'the test changes the storage of a browser'
 const skipped: Record<string, string> = {
   'the session survives a restart, and a logout keeps only the values that the next login needs': windows,
   'a new browser tab takes over the form of a closed one, but not that of an open one': windows,
+  'after a logout in one browser tab, the next user finds nothing of the last one in any tab': windows,
   'the address of an online document shows it again, whatever another tab or phone has opened': windows,
   'on the first page, the back key closes overlays first, and asks before it leaves the app': 'Android closes the app itself',
   'if the session expires while a form is open, its input is still there after the next login': storage,
