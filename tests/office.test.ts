@@ -48,6 +48,16 @@ test('switching to another organisation loads its projects, calendar, contacts, 
   await openTab(page, '通讯录')
   await visibleElement(page, '.contacts').getByText('白晓峰').waitFor()
   expect(await visibleElement(page, '.contacts').getByText('冯雨晴').count()).toBe(0)
+
+  // Simulates a login after the user has left it.
+  await page.evaluate(id => {
+    const user = JSON.parse(localStorage.LoginUserInfo_stor)
+    user.Organizations = user.Organizations.filter(({ ID }: { ID: string }) => ID !== id)
+    localStorage.LoginUserInfo_stor = JSON.stringify(user)
+  }, ID)
+  await openTab(page, '首页')
+  await page.reload()
+  await visibleElement(page, `.bar .name:has-text("${company}")`).waitFor()
 })
 
 test('a reminder is listed on the day on which it starts, which the calendar then shows, and can be deleted there', async () => {

@@ -38,6 +38,6 @@ export function chooseProject(project: ProjectItem | undefined): void {
   if (chosenProject.value?.ID !== project?.ID) endLife('project')
   chosenProject.value = project
 }
-export const chooseOrganisation = (organisation: NamedID): void => {
+export const chooseOrganisation = (organisation: NamedID | undefined): void => {
   chosenOrganisation.value = organisation
 }

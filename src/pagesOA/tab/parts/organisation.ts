@@ -36,10 +36,12 @@ export function enterOrganisation(one: NamedID): Promise<void> {
   return loadOrganisation()
 }
 
-/** When the app starts: the organisation that was chosen last, otherwise the user's own. */
+/** When the app starts: the organisation that was chosen last, if the user still belongs to it, otherwise their own. */
 export async function startOrganisation(): Promise<void> {
   const all = organisations()
-  const first = all.find(({ ID }) => ID === loginUser.value?.OrzID) ?? all[0]
-  if (currentScope.organisationName) await loadOrganisation()
-  else if (first) await enterOrganisation(first)
+  const last = currentScope.organisationName && all.find(({ ID }) => ID === currentScope.organisation)
+  const own = all.find(({ ID }) => ID === loginUser.value?.OrzID) ?? all[0]
+  if (last) await loadOrganisation()
+  else if (own) await enterOrganisation(own)
+  else chooseOrganisation(undefined)
 }
