@@ -11,6 +11,12 @@ export const amountOf = ({ JsonData }: ApprovalRow): string => changeThreeMoney(
 /** Returns the name of the record's project, if it belongs to one. */
 export const projectOf = ({ ProjectInfoData }: ApprovalRow): string | undefined => parseRecord<{ Name: string }>(ProjectInfoData)?.Name
 
+/** Returns the name of the record's project for a line below the title, unless the title already contains it. */
+export function projectBeside(row: ApprovalRow): string {
+  const name = projectOf(row) ?? ''
+  return row.InstanceName?.includes(name) ? '' : name
+}
+
 /** Returns the kind of the record by its approval template, unless the title already names it ("王建国-请假申请"). */
 export function kindOf({ WorkFlowTemplate, InstanceName }: ApprovalRow): string {
   const name = WorkFlowTemplate?.TemplateName ?? ''

@@ -2,7 +2,6 @@ import { GetCostProjectWorkTask, GetGetFirstData } from '@/api/CostPro'
 import type { AnyRecord } from '@/api/endpoint'
 import { day } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
-import { longField } from '@/shapes/blocks/blocks'
 import type { PageContext } from '@/shapes/pageContext'
 import { defineSheet } from '@/shapes/sheet/sheet'
 
@@ -49,7 +48,10 @@ export default defineSheet({
     {
       when: ({ staff }) => staff.length,
       table: 'staff',
-      columns: [['编审人员', 'UserName'], longField('专业', 'Professional')]
+      columns: [
+        ['编审人员', 'UserName'],
+        ['专业', 'Professional']
+      ]
     }
   ]
 })
