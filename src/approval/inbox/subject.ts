@@ -33,5 +33,5 @@ export function periodOf(row: ApprovalRow): string {
   const isTime = (text: string) => /^\d{4}-\d\d-\d\d( \d\d:\d\d)?$/.test(text)
   const first = times.findIndex(isTime)
   const [from = '', to = ''] = first < 0 ? [] : times.slice(first, first + 2).filter(isTime)
-  return [from, dayText(from) === dayText(to) ? to.slice(11) : to].filter(Boolean).join(' 至 ')
+  return [from, to === from ? '' : dayText(from) === dayText(to) ? to.slice(11) : to].filter(Boolean).join(' 至 ')
 }
