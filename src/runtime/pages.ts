@@ -32,8 +32,8 @@ export interface Page {
   readonly overlays: Set<() => void>
   /** Forms and fields that can have unsaved changes. */
   readonly unsaved: Set<Unsaved>
-  /** How many submissions are sending what the user has entered in the page. */
-  submissions: number
+  /** The submissions that are sending what the user has entered in the page. */
+  readonly submissions: Set<object>
   /** Dialogs that were opened in the page with `openDialog`. */
   readonly presented: Presented[]
 }
@@ -81,7 +81,7 @@ const blank = (path: string, query: PageQuery): Page =>
     on: markRaw({ show: new Set<() => void>(), hide: new Set<() => void>(), back: new Set<() => boolean>() }),
     overlays: markRaw(new Set<() => void>()),
     unsaved: markRaw(new Set<Unsaved>()),
-    submissions: 0,
+    submissions: markRaw(new Set<object>()),
     offers: markRaw(new Map()),
     presented: shallowReactive([])
   })

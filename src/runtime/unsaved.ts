@@ -37,7 +37,7 @@ export function interceptBackKey(page: Page | undefined, leave: () => void): boo
   if (closeTopOverlay(page)) return true
   if ([...page.on.back].some(hook => hook())) return true
   if (!isChanged(page)) return false
-  if (page.submissions) showSending()
+  if (page.submissions.size) showSending()
   else void confirmLeaving().then(isAgreed => isAgreed && leave())
   return true
 }

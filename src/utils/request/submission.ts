@@ -2,7 +2,7 @@
  * Finds out which writes belong together: those of a submission, such as the saving of a form, otherwise those of a page. Among these,
  * idempotency.ts finds the earlier attempts of a write.
  */
-import { currentPage } from '@/runtime/pages'
+import { currentPage, type Page } from '@/runtime/pages'
 
 export interface Write {
   readonly key: string
@@ -37,9 +37,13 @@ interface Writer {
 }
 
 const pageWriters = new WeakMap<object, Writer>()
-/** The running submissions of each page. The one that opens forms is the first. */
-const submitting = new WeakMap<object, readonly Writer[]>()
-const noPage = { submissions: 0 }
+const noPage = { submissions: new Set<object>() }
+
+/** Returns the running submission of a page to which other writes belong, if there is one. */
+function submissionOf({ submissions }: Pick<Page, 'submissions'>): Writer | undefined {
+  const running = [...submissions] as Writer[]
+  return running.find(({ opensForms }) => opensForms) ?? running[0]
+}
 
 /** The submission whose function is being called now. It is only known until the function awaits something. */
 let calling: Writer | undefined
@@ -65,7 +69,7 @@ export function keepSubmission(): <T>(send: () => T) => T {
 /** Returns the submission or the page to which a write belongs that is sent now. */
 export function currentWriter(): Writer {
   const page = currentPage() ?? noPage
-  const writer = calling ?? submitting.get(page)?.[0] ?? pageWriters.get(page) ?? { writes: [] }
+  const writer = calling ?? submissionOf(page) ?? pageWriters.get(page) ?? { writes: [] }
   if (!writer.sent) pageWriters.set(page, writer)
   return writer
 }
@@ -89,26 +93,20 @@ export function createSubmission(): Submission {
   const own: Writer = { writes: [], sent }
   async function run<T>(work: () => Promise<T>, { opensForms = true } = {}): Promise<T> {
     const page = currentPage() ?? noPage
-    const running = () => submitting.get(page) ?? []
-    const [outer] = running()
+    const outer = submissionOf(page)
     if (outer?.opensForms) {
       outer.sent?.clear()
       return callFor(outer, work)
     }
     sent.clear()
     own.opensForms = opensForms
-    submitting.set(page, opensForms ? [own, ...running()] : [...running(), own])
-    page.submissions++
+    page.submissions.add(own)
     try {
       const result = await callFor(own, work)
       if (result !== false) own.writes = own.writes.filter(write => write.isLost && !sent.has(write))
       return result
     } finally {
-      page.submissions--
-      submitting.set(
-        page,
-        running().filter(writer => writer !== own)
-      )
+      page.submissions.delete(own)
     }
   }
   return Object.assign(run, {

@@ -17,7 +17,6 @@ import SelectMultipleField from './SelectMultipleField.vue'
 import TemplateField from './TemplateField.vue'
 import TreeField from './TreeField.vue'
 
-export type { MemberSource } from '../members'
 export type { ValueOption } from '../options'
 
 export interface PickerKinds {
