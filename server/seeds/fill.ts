@@ -28,7 +28,7 @@ const sections = ['一区', '二区', '三区', '四区']
 /** Approval states of a list's records, newest first. */
 export const auditStatus = (turn: number): number => pickCyclic([0, 2, 3, 1, 3, 4, 3, 3, 5, 3, 3, 3], turn)
 
-export interface Turn {
+interface Turn {
   /** 0 is the newest. */
   turn: number
   by: Name
