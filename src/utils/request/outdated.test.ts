@@ -26,7 +26,7 @@ test('a response that is lost while the page loads again makes it load once more
   }
 })
 
-test('a page that the user comes back to after some minutes loads again, but not after a glance at another one', () => {
+test('a page that the user comes back to after some minutes loads again, but not after a glance at another one, or offline', () => {
   vi.useFakeTimers()
   const page = makePage('/list', {})
   const load = vi.fn(async () => true)
@@ -36,8 +36,11 @@ test('a page that the user comes back to after some minutes loads again, but not
     for (const hook of page.on.show) hook()
   }
   comeBackAfter(1)
-  expect(load).not.toHaveBeenCalled()
+  const connection = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
   comeBackAfter(5)
+  expect(load).not.toHaveBeenCalled()
+  connection.mockRestore()
+  comeBackAfter(0)
   expect(load).toHaveBeenCalledOnce()
   vi.useRealTimers()
 })

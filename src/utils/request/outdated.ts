@@ -33,7 +33,8 @@ export const markOutdated = (): void => {
 
 async function reload(page: Page): Promise<void> {
   const data = byPage.get(page)
-  const isIdle = !data?.parts.size || data.isLoading || data.version === changes
+  // A failure would show a message over a page that the user only reads. The page loads once the phone is online.
+  const isIdle = !data?.parts.size || data.isLoading || data.version === changes || !navigator.onLine
   // Loading could replace what the user has entered.
   if (isIdle || [...page.unsaved].some(({ changed }) => changed())) return
   const version = changes
