@@ -4,6 +4,7 @@
  */
 import { sumOf } from '@/entities/numbers'
 import { dueAmount, isPaid, isTaken, type PayItem } from '@/entities/payment'
+import { createIndex } from './groupBy'
 import { type Row, table } from './rows'
 import { states } from './workflow/model'
 
@@ -62,20 +63,19 @@ export const isContract = isOfType(contractTypes.contract)
 
 const neighbours = ({ ID }: Row): Contract[] => contracts.all(contracts.scopeOf(ID) ?? '')
 
+const paymentsByContract = createIndex<Payment>(({ ProjectContract_ID }) => ProjectContract_ID)
 export const paymentsOf = ({ ID }: Row): Payment[] =>
-  payments
-    .all(contracts.scopeOf(ID) ?? '')
-    .filter(({ ProjectContract_ID }) => ProjectContract_ID === ID)
-    .toSorted((a, b) => a.Sort - b.Sort)
+  paymentsByContract(payments.all(contracts.scopeOf(ID) ?? ''), ID).toSorted((a, b) => a.Sort - b.Sort)
 
 /** Returns the name for charts. Forms store an empty text if there is no short one. */
 export const shortName = ({ Abbreviation, Name }: Contract): string => Abbreviation || Name
 
 export const instalmentName = ({ Name }: Contract, issue: number): string => `${Name}（第${issue}期）`
 
+const additionsByContract = createIndex<Contract>(({ ProjectContract_ID }) => ProjectContract_ID)
 /** Returns the changes or the agreements of a contract. */
 export const additionsOf = (contract: Row, type: number): Contract[] =>
-  neighbours(contract).filter(other => isOfType(type)(other) && other.ProjectContract_ID === contract.ID)
+  additionsByContract(neighbours(contract), contract.ID).filter(isOfType(type))
 
 export const signedSum = (signed: readonly Contract[]): number => sumOf(signed.map(({ ContractSignedMoney }) => ContractSignedMoney))
 

@@ -2,7 +2,7 @@
 import { flag, number } from '@/entities/codecs'
 import { checkItem, judged, measurement } from '@/entities/measurement'
 import { area, type RequestContext } from '../../area'
-import { groupBy } from '../../groupBy'
+import { createIndex, groupBy } from '../../groupBy'
 import { throwHttpError } from '../../httpError'
 import { projects } from '../../people'
 import { revisionOf } from '../../revision'
@@ -31,15 +31,13 @@ const items = table<Item>(checkItem.name)
 const readings = table<Reading>('ProjectActualMeasurementRecored')
 const templates = table('OrzActualMeasurement')
 
-const itemsOf = (ID: string, scope: string): Item[] =>
-  items.all(scope).filter(({ ProjectActualMeasurement_ID }) => ProjectActualMeasurement_ID === ID)
+const itemsByMeasurement = createIndex<Item>(({ ProjectActualMeasurement_ID }) => ProjectActualMeasurement_ID)
+const itemsOf = (ID: string, scope: string): readonly Item[] => itemsByMeasurement(items.all(scope), ID)
 /** Derives the verdict at each read, since the design value may have been corrected. */
 const judge = (reading: Reading, item: Item): Reading => judged(reading, item)
+const readingsByItem = createIndex<Reading>(({ ProjectActualMeasurementItem_ID }) => ProjectActualMeasurementItem_ID)
 const readingsOf = (item: Item, scope: string): Reading[] =>
-  readings
-    .all(scope)
-    .filter(({ ProjectActualMeasurementItem_ID }) => ProjectActualMeasurementItem_ID === item.ID)
-    .map(reading => ({ ...judge(reading, item), Revision: revisionOf(readings, reading.ID) }))
+  readingsByItem(readings.all(scope), item.ID).map(reading => ({ ...judge(reading, item), Revision: revisionOf(readings, reading.ID) }))
 /** The share of readings that pass, from 0 to 1. */
 const rateOf = (checked: readonly Item[], scope: string): number => {
   const read = checked.flatMap(item => readingsOf(item, scope))
