@@ -106,7 +106,7 @@ export const settings = listOf<Setting>()
 export const statistics = as<{ EstimatedAmount: number; ReceivedAmount: number; UncollectedAmount: number }>()
 
 /** Options of a single request. */
-export type CallOptions = Pick<RequestOptions, 'quiet' | 'signal'>
+export type CallOptions = Pick<RequestOptions, 'quiet' | 'signal' | 'timeout'>
 
 /** Fills in the keys of a URL. Values are encoded here, so that none can change the path or add a parameter. */
 function fill(address: string, values: unknown): string {

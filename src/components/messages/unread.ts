@@ -1,11 +1,11 @@
 /** The number of unread messages. Update it as soon as the user reads a message. */
-import { ref } from 'vue'
 import { GetCountByUserID } from '@/api/SystemNotice'
+import { persistedRef } from '@/runtime/storage'
 import { currentScope } from '@/store/currentScope'
 import { mode } from '@/store/keys'
 import { where } from '@/utils/where'
 
-export const unread = ref(0)
+export const unread = persistedRef('unreadMessages', 0)
 
 /** In office mode, only messages of the current organisation are counted. */
 export const ofOrganisation = () => (mode.value === 'OA' ? { WorkNav_ID: currentScope.organisation } : {})

@@ -20,7 +20,8 @@ export async function enter(name: string, password: string, loginType: number): 
   // Without the old token, an error can only concern this login.
   token.set('')
   try {
-    const session = await login({ name, password, deviceToken: pushId.value, loginType })
+    // Nothing responds at many a mistyped URL, and the loading mask keeps the user from correcting it.
+    const session = await login({ name, password, deviceToken: pushId.value, loginType }, { timeout: 30_000 })
     if (!session?.Token) {
       showMessage({ text: unanswered })
       throw new ApiError(unanswered)
