@@ -316,10 +316,3 @@ test('equal reads that start together share a request, and each has its own copy
   expect(one).toEqual(other)
   expect(one).not.toBe(other)
 })
-
-test('a changed record only counts as saved if the response isn’t an error message', async () => {
-  answer = { status: 200, body: { Message: '编号重复' } }
-  await expect(edit()).rejects.toThrow('编号重复')
-  answer = { status: 200, body: { Message: '修改成功' } }
-  await edit()
-})

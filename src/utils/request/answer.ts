@@ -31,21 +31,15 @@ export function readAnswer(text: string, status: number, expected: Expected): un
   const list = answer ?? []
   const isList = isAnswer && [list, ...Object.values(list)].some(Array.isArray)
   const sound = { record: isRecord, answer: isAnswer, list: isList, nothing: true }
-  // Some servers report errors with status 200, and some confirm a success in the same way.
-  const message = messageOf(answer)
-  const isError = message && Object.keys(answer as object).length === 1 && !message.includes('成功')
-  if (isError || !sound[expected]) throw new ApiError(message ?? unanswered)
+  if (!sound[expected]) throw new ApiError(readMessage(text) ?? unanswered)
   return expected === 'list' ? list : answer
 }
 
-const messageOf = (answer: unknown): string | undefined => {
-  const { Message } = (answer ?? {}) as { Message?: unknown }
-  return typeof Message === 'string' && Message ? Message : undefined
-}
 /** Returns the server's message from the body of an error response. */
 export function readMessage(text: unknown): string | undefined {
   try {
-    return messageOf(JSON.parse(String(text)))
+    const { Message } = JSON.parse(String(text))
+    return typeof Message === 'string' && Message ? Message : undefined
   } catch {
     return undefined
   }
