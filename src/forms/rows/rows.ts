@@ -1,7 +1,7 @@
 /** The rows of a form field whose value is a list, edited in place. */
 import { computed, ref, watch } from 'vue'
 import { parseList } from '@/entities/json'
-import { amountLimits, type NumberLimits, numberFault, quantityLimits } from '@/forms/formList/fields/typing'
+import { amountLimits, hasPercent, type NumberLimits, numberFault, quantityLimits } from '@/forms/formList/fields/typing'
 
 export type Row = Record<string, unknown>
 
@@ -48,8 +48,10 @@ interface KeyedRow {
 const text = (value: unknown) => JSON.stringify(value)
 
 /** Returns the limits of a column for numbers; `undefined` for other columns. */
-export const limitsOf = ({ el }: Pick<Column, 'el'>): NumberLimits | undefined =>
-  el === 'amount' ? amountLimits : el === 'quantity' ? quantityLimits : undefined
+export function limitsOf({ el, label }: Pick<Column, 'el' | 'label'>): NumberLimits | undefined {
+  const limits = el === 'amount' ? amountLimits : el === 'quantity' ? quantityLimits : undefined
+  return limits && { ...limits, isPercent: typeof label === 'string' && hasPercent(label) }
+}
 
 /**
  * The editable rows of a value. Each keeps all fields that the server has stored, and its key while other rows are added or

@@ -46,6 +46,10 @@ test('editing a grouped number changes only the typed digit, and pasted decimals
   expect(typedNumber('010000', '01000', limitsOf({ type: 'number' }))).toBe('010000')
   expect(typedNumber('91,234', '1,234')).toBe('91234')
   expect(typedNumber('1,234,5', '1,234')).toBe('1,234,5')
+  expect([limitsOf({ type: 'quantity', label: '增值税率(%)' }), undefined].map(limits => typedNumber('13%', '', limits))).toEqual([
+    '13',
+    '13%'
+  ])
   const pasted = typedNumber('12.345', '', amountLimits)
   expect([pasted, numberFault(pasted, amountLimits)]).toEqual(['12.345', '“12.345”最多保留2位小数'])
   expect(numberFault('-5', amountLimits)).toBe('“-5”不能小于0')

@@ -12,11 +12,15 @@ export interface NumberLimits {
   min?: number
   /** The number may be a code, such as the postcode 010000. */
   keepsZeros?: boolean
+  /** The field's label has the unit "%", so a pasted "13%" is 13. */
+  isPercent?: boolean
 }
 // Nothing costs a trillion yuan: more digits are a typing mistake, and numbers lose their cents at some length.
 export const amountLimits: NumberLimits = { decimals: 2, min: 0, maxlength: 12 }
 export const quantityLimits: NumberLimits = { min: 0, maxlength: 12 }
 const codeLimits: NumberLimits = { keepsZeros: true }
+/** Whether a label has the unit "%". */
+export const hasPercent = (label = ''): boolean => /[(（]%[)）]/.test(label)
 const limitsByType = { amount: amountLimits, quantity: quantityLimits, number: codeLimits, digit: codeLimits }
 
 /** Returns the type of a number field; `undefined` for other fields. */
@@ -35,7 +39,8 @@ export function limitsOf(field: FormField): NumberLimits | undefined {
   if (field.disabled || !type) return undefined
   const limits = limitsByType[type]
   const isSigned = 'signed' in field && field.signed
-  return { ...limits, ...(isSigned && { min: undefined }), ...(field.maxlength && { maxlength: field.maxlength }) }
+  const isPercent = hasPercent(field.label)
+  return { ...limits, isPercent, ...(isSigned && { min: undefined }), ...(field.maxlength && { maxlength: field.maxlength }) }
 }
 
 const decimalsOf = (digits: string) => digits.split('.')[1]?.length ?? 0
@@ -71,7 +76,9 @@ function splitEdit(text: string, earlier: string): { before: string; inserted: s
  * Returns the value of a number field after an edit: its digits, or the unchanged text if that isn't a number. `shown` is the text before
  * the edit, whose commas were added by the field. Typing a letter, or too many decimals, has no effect.
  */
-export function typedNumber(text: string, shown: string, { decimals = 20, keepsZeros }: NumberLimits = {}, isComposing = false): string {
+export function typedNumber(typed: string, shown: string, limits: NumberLimits = {}, isComposing = false): string {
+  const { decimals = 20, keepsZeros, isPercent } = limits
+  const text = isPercent ? typed.replace(/(\d)\s*[%％]\s*$/, '$1') : typed
   const { before: head, inserted, after: tail } = splitEdit(text, shown)
   const ungrouped = head.replaceAll(',', '') + inserted + tail.replaceAll(',', '')
 
