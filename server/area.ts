@@ -102,6 +102,8 @@ export interface Rules<T extends Row> {
   computed?: Record<string, (row: T, call: RequestContext) => unknown>
   /** Rows of another table that are edited as part of the record. They count for its revision. */
   parts?: (row: T, scope: string) => readonly Row[]
+  /** Fields that are copied from other records. Nobody edits them here, so they don't count for the revision. */
+  copied?: readonly (keyof T)[]
   /** Whether the user may see the record. Otherwise the server responds as if it didn't exist. */
   visible?: (row: T, call: RequestContext) => boolean
   /** Fields that the user may set here, although the server sets them in other areas: who has reported something, and when. */

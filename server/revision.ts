@@ -28,8 +28,10 @@ export type Revised = Pick<Table<Row>, 'entity' | 'find' | 'scopeOf'>
 /** Returns the revision of a stored record, or `undefined` if there is none with this ID. */
 export function revisionOf(rows: Revised, id: string): string | undefined {
   const row = rows.find(id)
-  const parts = homeOf(rows)?.rules.parts
-  return row && [row, ...(parts?.(row as AnyRow, rows.scopeOf(id) ?? '') ?? [])].map(hashOf).join('.')
+  if (!row) return undefined
+  const { parts, copied = [] } = homeOf(rows)?.rules ?? {}
+  const own = copied.length ? { ...row, ...Object.fromEntries(copied.map(field => [field, undefined])) } : row
+  return [own, ...(parts?.(row as AnyRow, rows.scopeOf(id) ?? '') ?? [])].map(hashOf).join('.')
 }
 
 /** Adds the revision to each record in the response of an action: to a single one, and to those in a list or in a field of an object. */

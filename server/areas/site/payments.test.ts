@@ -73,6 +73,11 @@ test('an instalment can be requested once, and each approver enters only the amo
   expect(await enter(site, 'AddPayItem', audited)).toBe(403)
   for (const wrong of ['约', -170, 170.005])
     expect(await enter(boss, 'AddPayItem', { ProjectContractPayRecordItems: items('造价审核', wrong) })).toBe(400)
+  // The contract is renamed while the approver enters the amount.
+  const { Revision: seen } = await boss.get<Contract>(`${records}/${payment.ID}`)
+  await site.call('PUT', `${api}/ProjectContract/${contract.ID}`, { Name: '灌注桩合同' })
+  expect(await enter(boss, 'AddPayItem', { ...audited, BaseRevision: seen })).toBe(200)
+  expect(await enter(boss, 'AddPayItem', { ...audited, BaseRevision: seen })).toBe(409)
   const repeat = async (body: object) => (await boss.call('POST', `${records}/AddPayItem?ClientKey=k2`, body)).status
   expect(await repeat([{ ...payment, ...audited }])).toBe(200)
   expect(await enter(boss, 'Payment', { ActualPaymentAmount: 999 })).toBe(403)
@@ -87,7 +92,7 @@ test('an instalment can be requested once, and each approver enters only the amo
   expect(await site.get(`${records}/${payment.ID}`)).toMatchObject({
     ActualPaymentAmount: 165,
     ProjectContractPayRecordItems: [{ Name: '造价审核', ProjectContractPayRecordItemAmounts: [{ Amount: 170 }] }],
-    ProjectContract: { Name: '桩基合同', PaidAmount: 165 },
+    ProjectContract: { Name: '灌注桩合同', PaidAmount: 165 },
     instance: { WorkFlowInstanceTasks: [{}, {}, {}, {}] }
   })
 

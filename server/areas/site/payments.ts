@@ -116,6 +116,8 @@ export default [
   area(payments, {
     readOnly: true,
     approval,
+    // Contains the contract's name, which may change while an approver enters an amount.
+    copied: ['Name'],
     computed: {
       ProjectContract: ({ ProjectContract_ID }, { scope }) => contractOf(ProjectContract_ID, scope) ?? null,
       instance: ({ ID }) => approvalState(ID)
