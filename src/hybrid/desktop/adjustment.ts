@@ -8,6 +8,7 @@ import { type Adjustment, addAdjustment, deleteAdjustment, editAdjustment, getAd
 import type { ElementName } from '@/common/elements'
 import { once } from '@/common/once'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
+import { isSame } from '@/entities/merge'
 import { showError, showMessage, showSuccess } from '@/runtime/dialogs'
 import { forRecord, keepSubmission } from '@/utils/request'
 import { colorRGBtoHex, colorRgb } from '../scene/elements'
@@ -15,6 +16,7 @@ import { createLayers, type Layer } from '../scene/layers'
 import { numberOf } from '../scene/placement'
 import type { Scene } from '../scene/scene'
 import { colorData } from './serviceColours'
+import { createTurns } from './turns'
 
 /** The initial values of the form. Opacity is shown as transparency, in per cent. */
 const empty = { Name: '', Color: '', Alpha: 0, offsetX: 0, offsetY: 0, offsetZ: 0 }
@@ -70,7 +72,10 @@ export function createModelChange({ engine, project, models, selection, tree, fi
     apply()
   }
 
+  /** Tells whether the form has been emptied or filled again while it was being saved. */
+  const forms = createTurns()
   function clear(): void {
+    forms.begin()
     change.save.restart()
     Object.assign(change, empty, { editID: '', isEdit: false })
     tried = []
@@ -97,6 +102,22 @@ export function createModelChange({ engine, project, models, selection, tree, fi
     })
   /** Saves the adjustment in the form. Returns what is stored then. */
   let saveEdit: ReturnType<typeof saveEditOf> | undefined
+
+  function fill(record: Adjustment, values: Draft): void {
+    forms.begin()
+    saveEdit = saveEditOf({ ...record })
+    Object.assign(change, values, { editID: record.ID, isEdit: true, isList: false })
+    preview()
+  }
+  /**
+   * Empties the form after it was saved. If the user has gone on typing, those values stay, and edit the saved adjustment. There is none if
+   * elements of several models were adjusted.
+   */
+  function finish(isOpen: () => boolean, sent: Draft, saved?: Adjustment): void {
+    if (!isOpen()) apply()
+    else if (isSame(draft(), sent)) clear()
+    else if (saved) fill(saved, draft())
+  }
 
   const change = reactive({
     ...empty,
@@ -162,17 +183,17 @@ export function createModelChange({ engine, project, models, selection, tree, fi
 
     /** Opens an adjustment in the form. */
     beginEdit(record: ShownAdjustment): void {
-      saveEdit = saveEditOf({ ...record })
-      Object.assign(change, draftOf(record), { editID: record.ID, isEdit: true, isList: false })
-      preview()
+      fill(record, draftOf(record))
     },
     /** Saves the changed adjustment. */
     async edit(ID: string): Promise<void> {
       const record = change.allChangeData.find(one => one.ID === ID)
       if (!record || !saveEdit) return
-      Object.assign(record, await saveEdit(draft(), acceptAll))
+      const isOpen = forms.begin()
+      const sent = draft()
+      Object.assign(record, await saveEdit(sent, acceptAll))
       showSuccess('视口名称修改成功！')
-      clear()
+      finish(isOpen, sent, record)
     },
 
     /** Saves a new adjustment for the selected elements, one for each model. */
@@ -180,17 +201,20 @@ export function createModelChange({ engine, project, models, selection, tree, fi
       if (!change.Name) return showMessage({ text: '标题不能为空' })
       const elements = targets()
       if (!elements.length) return showError('请选择模型构件！')
+      const isOpen = forms.begin()
+      const typed = draft()
       const send = keepSubmission()
-      for (const MmodelID of new Set(elements.map(({ ModelID }) => ModelID))) {
+      const ids = new Set(elements.map(({ ModelID }) => ModelID))
+      for (const MmodelID of ids) {
         const ofModel = elements.filter(({ ModelID }) => ModelID === MmodelID)
-        const sent = { ...fields(), MmodelID, ElementIDs: ofModel.map(({ ID }) => ID).join() }
+        const sent = { ...written(typed), MmodelID, ElementIDs: ofModel.map(({ ID }) => ID).join() }
         const saved = await send(() => forRecord(MmodelID, () => addAdjustment(sent, { ProjectID: project })))
         // If saving fails for another model, a retry returns this one again.
         const others = change.allChangeData.filter(({ ID }) => ID !== saved.ID)
         change.allChangeData = [{ ...sent, ...saved, hide: false, isOpen: false }, ...others]
         showSuccess('模型调整保存成功！')
       }
-      clear()
+      finish(isOpen, typed, ids.size > 1 ? undefined : change.allChangeData[0])
     }),
 
     /** Switches between the list and an empty form. */

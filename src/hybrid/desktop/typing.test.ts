@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { setSession } from '@/utils/request'
 import type { Scene } from '../scene/scene'
 import { createAddedProperties } from './addedProperties'
+import { createModelChange } from './adjustment'
 import { createClashForms } from './pins/clashes'
 import { createTurns } from './turns'
 
@@ -11,17 +12,28 @@ function createForms() {
   Object.assign(clashes, { OptimizationproposalList: [{ ID: 'r', Name: '复核' }], AvtiveOptimizationproposalID: 'r' })
   const properties = createAddedProperties(() => ({ ModelID: 'm', ID: '1', ModelName: '' }))
   properties.Add()
-  return { clashes, properties }
+  const adjustment = createModelChange({
+    engine: { commands: {} },
+    models: { keysOf: () => '' },
+    selection: { ids: { value: [{ ModelID: 'm', ID: '1' }] } },
+    filter: { reset: () => {} }
+  } as unknown as Scene)
+  return { clashes, properties, adjustment }
 }
-const { clashes, properties } = createForms()
+const { clashes, properties, adjustment } = createForms()
 
 test.each([
   ['clash', () => clashes.DetailInfo, clashes.Save],
-  ['property', () => properties.draft ?? {}, properties.Save]
+  ['property', () => properties.draft ?? {}, properties.Save],
+  ['adjustment', () => adjustment, () => (adjustment.isEdit ? adjustment.edit(adjustment.editID) : adjustment.save())]
 ])('what the user types while a new %s is saved stays, and is saved next', async (_, draft, save) => {
   let stored = {}
+  const writes: string[] = []
   vi.stubGlobal('fetch', async (request: Request) => {
-    if (request.method !== 'GET') stored = { ...stored, ...(await request.json()), ID: '7' }
+    if (request.method !== 'GET') {
+      writes.push(request.method)
+      stored = { ...stored, ...(await request.json()), ID: '7' }
+    }
     if (request.method === 'POST') Object.assign(draft(), { Name: '风管与梁' })
     const isList = request.url.includes('ExtendProperty') && request.method === 'GET'
     return new Response(JSON.stringify(isList ? [stored] : stored))
@@ -30,8 +42,9 @@ test.each([
   Object.assign(draft(), { Name: '风管', ComponentName: '梁' })
   await save()
   expect(stored).toMatchObject({ Name: '风管' })
-  expect(draft()).toMatchObject({ ID: '7', Name: '风管与梁', ComponentName: '梁' })
+  expect(draft()).toMatchObject({ Name: '风管与梁', ComponentName: '梁' })
   await save()
-  expect(stored).toMatchObject({ Name: '风管与梁', ComponentName: '梁' })
+  expect(stored).toMatchObject({ Name: '风管与梁' })
+  expect(writes).toEqual(['POST', 'PUT'])
   vi.unstubAllGlobals()
 })
