@@ -286,6 +286,21 @@ test('a record that a colleague has edited is only deleted once the user has see
   await expect.poll(() => fetchStored(grants, '占道施工许可')).toEqual([])
 })
 
+test('a contract plan whose tender a colleague has created meanwhile says so, and shows it', async () => {
+  const contractPlans = `${api}/ProjectContractPlan`
+  const { ID } = await sendRequest<Stored>(contractPlans, { Name: '观众席座椅' })
+  const page = await logInAndOpen('合约规划')
+  await tap(page, '.card:has-text("观众席座椅")')
+  await tapButton(page, '生成招投标')
+  await tapButton(page, '施工阶段')
+  await tapButton(page, '设备招标')
+  await sendRequest(`${contractPlans}/PostBidStart`, [{ ID, ProjectState: 4, BidType: '设备招标' }] as object)
+  await tapButton(page, '确定')
+  await waitForToast(page, '该合约规划已生成招投标')
+  await visibleElement(page, '.subject .tag:text-is("已生成招投标")').waitFor()
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+})
+
 test('two users can’t change a work item so that it ends before its start', async () => {
   const works = [{ Title: '放线定位', StartDateTime: '2026-12-05', EndDateTime: '2026-12-25' }]
   const { ID, ProjectOthers } = await sendRequest<Stored>(plans, { Name: '样板段施工', ProjectOthers: works })

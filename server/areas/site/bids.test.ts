@@ -24,7 +24,7 @@ test("a contract plan has at most one tender, and a tender can't return to an ea
   expect((await putOut({ ProjectState: 9 })).status).toBe(400)
   expect((await putOut({ ProjectState: 4 }, plans.replace(project, other))).status).toBe(404)
   const answers = await Promise.all([putOut({ ProjectState: 4, BidType: '设备招标' }), putOut({ ProjectState: 4 })])
-  expect(answers.map(({ status }) => status)).toEqual([200, 400])
+  expect(answers.map(({ status }) => status)).toEqual([200, 409])
 
   // Saving an old version of the plan doesn't remove its tender.
   await call('PUT', `${plans}/${plan.ID}`, { ...plan, Name: '电梯采购及安装' })

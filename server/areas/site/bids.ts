@@ -6,7 +6,7 @@ import { area, type Fields, plainAreas, type RequestContext, type Rules, service
 import { type ContractPlan, contractPlans, contracts, contractsOfTender } from '../../contracts'
 import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
-import { newRecord } from '../../saving'
+import { mustBeCurrent, newRecord } from '../../saving'
 
 interface Tender extends Row {
   BidStatus?: number
@@ -21,8 +21,9 @@ const hasTenderOrContract = ({ ProjectBidStart_ID, ProjectContract_ID }: Contrac
 
 /** Each plan has at most one tender. After its tender or contract was deleted, it can get a new one. */
 function putOut(call: RequestContext, sent: Fields): Row {
-  const plan = call.target(contractPlans, sent.ID, sent.BaseRevision)
-  if (hasTenderOrContract(plan, call.scope)) throwHttpError('该合约规划已生成招投标或合同')
+  const plan = call.target(contractPlans, sent.ID, '')
+  if (hasTenderOrContract(plan, call.scope)) throwHttpError('该合约规划已生成招投标或合同', 409)
+  mustBeCurrent(contractPlans, plan, call, sent.BaseRevision)
   const ProjectState = Number(sent.ProjectState)
   if (!ProjectPhase[ProjectState]) throwHttpError('请选择招标阶段')
   const tender = tenders.insert(call.scope, {

@@ -6,6 +6,7 @@ import { type ContractPlan, contractPlan, stateOf } from '@/entities/contractPla
 import { BidType } from '@/entities/tender'
 import { openFormDialog } from '@/forms/formList/openFormDialog'
 import type { Action } from '@/shapes/area/area'
+import { isOutdated } from '@/utils/request/error'
 
 /** Creates a tender for a plan, once. */
 export const putOut: Action<ContractPlan> = {
@@ -14,7 +15,8 @@ export const putOut: Action<ContractPlan> = {
   async run(plan, { project: ProjectInfo_ID }) {
     const leave = createGoBack()
     const stages = await $tip.withLoading(GetProjectStateList({ ProjectInfo_ID }))
-    const started = await openFormDialog({
+    let isCreated = true
+    const closed = await openFormDialog({
       title: '生成招投标',
       confirmText: '确定',
       fields: [
@@ -38,10 +40,15 @@ export const putOut: Action<ContractPlan> = {
             }
           ],
           { ProjectInfo_ID }
-        )
+        ).catch(error => {
+          if (!isOutdated(error)) throw error
+          isCreated = false
+        })
     })
-    if (!started) return
+    if (!closed) return
+    // If another user has created the tender or edited the plan, the user sees that now.
     emitChange({ kind: 'stale', id: plan.ID })
+    if (!isCreated) return
     await $tip.success('发起招投标成功！')
     leave()
   }
