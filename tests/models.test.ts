@@ -189,8 +189,9 @@ test('pins open their records, and clashes their details', async () => {
   expect(await frame.locator('.scene-pin').count()).toBe(0)
 })
 
-test('broken and forbidden models are reported, and the others open', async () => {
-  const [page, frame] = await openModels(['地下室', '综合楼', '人防'])
+test('broken, forbidden and unconverted models are reported, and the others open', async () => {
+  const [page, frame] = await openModels(['地下室', '综合楼', '幕墙', '人防'])
+  await frame.getByText('“幕墙深化模型”尚未完成轻量化转换').waitFor()
   await frame.getByText('“地下室结构模型”“人防专业模型”加载失败').waitFor()
   await openTab(frame, '构件属性')
   await page.touchscreen.tap(...roof)
