@@ -117,11 +117,13 @@ if (isNewTab) {
   for (const key of visit.keys()) visit.remove(key)
   visit.write(mark, currentMark())
 }
-globalThis.window?.addEventListener('storage', ({ key }) => {
-  if (key !== mark || isEnded) return
+function endWithLogin({ key, storageArea }: StorageEvent): void {
+  // Embedded pages also report what they write to the storage of this tab.
+  if (key !== mark || storageArea !== localStorage || isEnded) return
   isEnded = true
   location.reload()
-})
+}
+if (!isNative) globalThis.window?.addEventListener('storage', endWithLogin)
 
 const typeOf = (value: unknown) => (Array.isArray(value) ? 'list' : typeof value)
 
