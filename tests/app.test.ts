@@ -172,8 +172,22 @@ test("a page that can't be loaded shows the error and a retry button", async () 
   await page.getByText('加载失败').waitFor()
   await waitForToast(page, '数据库维护中')
   await page.unroute('**/GetQZProjectByUser*')
+
+  let failures = 0
+  await page.route(/GetQZProjectByUser.*skip=[1-9]/, route => {
+    failures++
+    return route.fulfill({ status: 500, json: {} })
+  })
   await page.getByRole('button', { name: '重新加载' }).tap()
-  await tap(page, 'main .card')
+  const retry = page.getByText('加载失败，点击重新加载')
+  await retry.waitFor()
+  await page.waitForTimeout(500)
+  expect(failures, 'the list waits for the user').toBeLessThan(3)
+  await page.unroute(/GetQZProjectByUser.*skip=[1-9]/)
+  await retry.tap()
+  const projects = visibleElement(page, '.pane').locator('main .card')
+  await expect.poll(() => projects.count()).toBeGreaterThan(10)
+  await projects.first().tap()
 
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')
   await page.route('**/TeamEducation/Statistics*', route => route.fulfill({ status: 500, json: {} }), { times: 1 })

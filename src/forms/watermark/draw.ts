@@ -1,9 +1,16 @@
+/** Waits until the image can be drawn. Requests it again if it failed to load, for example because the phone was offline. */
+async function decode(image: HTMLImageElement): Promise<void> {
+  const { complete, naturalWidth, src } = image
+  if (complete && !naturalWidth) image.src = src
+  await image.decode()
+}
+
 /**
  * Renders an element of the page as a picture. Supports what panels consist of: plain backgrounds, images and text. Rejects if an image
  * can't be loaded.
  */
 export async function drawElement(element: HTMLElement, scale: number): Promise<File> {
-  await Promise.all([...element.querySelectorAll('img')].map(image => image.decode()))
+  await Promise.all([...element.querySelectorAll('img')].map(decode))
   const { left, top, width, height } = element.getBoundingClientRect()
   const canvas = document.createElement('canvas')
   canvas.width = Math.round(width * scale)
