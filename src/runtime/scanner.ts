@@ -16,9 +16,12 @@ async function hasCamera(): Promise<boolean> {
 export async function scanCode(): Promise<string> {
   if (!isNative && !(await hasCamera())) return prompt('请输入二维码内容') ?? ''
   // Loaded on demand: its code for browsers is larger than most pages.
-  const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint, CapacitorBarcodeScannerAndroidScanningLibrary } = await loadCode(
-    () => import('@capacitor/barcode-scanner')
-  )
+  const library = await loadCode(() => import('@capacitor/barcode-scanner')).catch(() => undefined)
+  if (!library) {
+    showMessage({ text: '请检查网络设置!' })
+    return ''
+  }
+  const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint, CapacitorBarcodeScannerAndroidScanningLibrary } = library
   const options = {
     hint: CapacitorBarcodeScannerTypeHint.QR_CODE,
     // The other library needs Google services, which many phones in China don't have.
