@@ -40,39 +40,52 @@ interface Placed extends Pick<Pin, 'position'> {
 }
 /** Height of a pin and its margin, in pixels */
 const row = 36
+/** The corners of the view with the buttons and the view cube, in pixels */
+const corners = { height: 84, left: 176, right: 130 }
 
 export function createPins({ commands, container, frame }: Engine, models: Models) {
   /** Names of the current labels */
   const markerArray: string[] = []
   const placed: Placed[] = []
 
-  /** Raises pins that would cover others, so that all can be read and tapped. Each pin is on the side of its point with more space. */
+  /**
+   * Raises pins that would cover others, so that all can be read and tapped. A pin that would then be under the buttons or the view cube
+   * hangs below its point, if there is room. Each pin is on the side of its point with more space.
+   */
   function spread(): void {
     const taken: { left: number; right: number; bottom: number }[] = []
-    /** Returns the lowest free position for a pin with this left edge. */
+    /** Returns the nearest free position for a pin with this left edge. */
     const placeAt = (left: number, width: number, foot: number) => {
       const beside = taken.filter(other => left < other.right && other.left < left + width)
-      let bottom = foot
-      const covered = () => beside.find(other => Math.abs(other.bottom - bottom) < row)
-      for (let other = covered(); other; other = covered()) bottom = other.bottom - row
-      return { left, right: left + width, bottom }
+      const find = (bottom: number, step: number): number => {
+        const other = beside.find(other => Math.abs(other.bottom - bottom) < row)
+        return other ? find(other.bottom + step, step) : bottom
+      }
+      const isInCorner = left < corners.left || left + width > container.clientWidth - corners.right
+      const highest = row + (isInCorner ? corners.height : 0)
+      const above = find(foot, -row)
+      const below = find(Math.max(foot, highest), row)
+      const bottom = foot > 0 && above < highest && below <= container.clientHeight ? below : above
+      return { left, right: left + width, bottom, way: Math.abs(bottom - foot) }
     }
     const points = placed.map(pin => ({ pin, at: commands.Get2dPosBy3dPos(pin.position) })).sort((a, b) => b.at[1] - a.at[1])
     for (const { pin, at } of points) {
-      const [x, foot] = at
+      const [x, y] = at
+      // Whole pixels: with rounding errors, a position could seem to be taken by the pin from which it was calculated, forever.
+      const foot = Math.round(y)
       pin.width ??= pin.button.offsetWidth
       const width = Math.min(pin.width, Math.max(x, container.clientWidth - x))
       const ahead = placeAt(x, width, foot)
       const back = placeAt(x - width, width, foot)
-      const isBack = back.left >= 0 && (ahead.right > container.clientWidth || back.bottom > ahead.bottom)
+      const isBack = back.left >= 0 && (ahead.right > container.clientWidth || back.way < ahead.way)
       const place = isBack ? back : ahead
       taken.push(place)
       pin.button.classList.toggle('back', isBack)
       pin.button.style.maxWidth = width < pin.width ? `${width}px` : ''
       pin.button.style.setProperty('--stem', `${foot - place.bottom}px`)
-      // Stems are behind the captions of lower pins.
+      // Stems are behind the captions that they cross.
       const label = pin.button.parentElement as HTMLElement
-      label.style.zIndex = `${Math.round(place.bottom)}`
+      label.style.zIndex = `${Math.min(place.bottom, foot)}`
     }
   }
   frame.onDrawn(spread)

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import type { Engine } from '../engine/engine'
+import type { Models } from './models'
+import { createPins } from './pins'
+
+/** Returns the bottom edge of the pin of each point [x, y] on the screen. */
+function placePins(...points: [x: number, y: number][]): number[] {
+  const buttons: HTMLElement[] = []
+  let draw = () => {}
+  const engine = {
+    container: { clientWidth: 390, clientHeight: 500 },
+    frame: {
+      onDrawn(hook: () => void) {
+        draw = hook
+      }
+    },
+    commands: {
+      Get2dPosBy3dPos: (point: string) => point.split(',').map(Number),
+      AddHtmlMarker(_: string, button: HTMLElement) {
+        document.createElement('div').append(button)
+        Object.defineProperty(button, 'offsetWidth', { value: 120 })
+        return buttons.push(button)
+      }
+    }
+  }
+  const pins = createPins(engine as unknown as Engine, {} as Models)
+  for (const point of points) pins.add({ position: point.join(), caption: '', colour: [0, 0, 0] })
+  draw()
+  return points.map(([, y], i) => Math.round(y - Number.parseFloat(buttons[i]?.style.getPropertyValue('--stem') ?? '')))
+}
+
+test('pins never cover each other, nor lie under the buttons at the top', () => {
+  expect(placePins([190, 300], [190, 300], [190, 290], [190, 290])).toEqual([300, 300, 264, 264])
+  // Zoomed in, points are above the screen.
+  expect(placePins([190, -112.74724676163852], [190, -112.74724676163852], [190, -113])).toEqual([-113, -113, -149])
+  const high = placePins([190, 130], [190, 130], [190, 125], [190, 125], [190, 60])
+  expect(Math.min(...high)).toBeGreaterThan(115)
+  expect(new Set(high).size).toBe(3)
+})
