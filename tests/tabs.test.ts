@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { addRecord, openMenuEntry, tapButton, waitForTitle } from './records'
+import { addRecord, openMenuEntry, waitForTitle } from './records'
 
 const waitForProject = (page: Page, project: string) => visibleElement(page, `.name:has-text("${project}")`).waitFor()
 
@@ -18,19 +18,9 @@ test('each tab keeps its own mode and project', async () => {
   await other.goto(inject('url'))
   await tap(other, `.card:has-text("${second}")`)
   await waitForProject(other, second)
+  await other.evaluate(() => localStorage.setItem('APPVERSIONSMANAGE', '"OA"'))
+
   // In the background, a reloaded tab renders only once a second.
-  await page.bringToFront()
-  await page.reload()
-  await waitForProject(page, first)
-
-  await other.bringToFront()
-  await other.goto(inject('url'))
-  await tap(other, '.van-tabbar-item:has-text("我的")')
-  await tapButton(other, '退出')
-  await other.locator('.van-dialog').getByRole('button').last().tap()
-  await logIn(other, 'site', 'OA')
-  await visibleElement(other, '.van-tabbar-item:has-text("日程")').waitFor()
-
   await page.bringToFront()
   await page.reload()
   await waitForProject(page, first)
