@@ -135,10 +135,10 @@ test('after a logout in one browser tab, the next user finds nothing of the last
   await tapButton(other, '退出')
   await agree(other)
   await page.getByText('设置端口号').waitFor()
+  await page.close()
 
   await logIn(other, 'boss')
   await visibleElement(other, 'main .card').waitFor()
-  await page.close()
   const next = await other.context().newPage()
   await next.goto(form)
   expect(await name(next).inputValue()).toBe('')

@@ -69,6 +69,9 @@ test('a user whose password was changed can look up the new one in another appli
   await page.goto(appUrl)
   await waitForToast(page, '姓名或密码错误')
   const password = page.getByPlaceholder('请输入密码')
+  // Nobody can read the stored password there.
+  const eye = page.getByLabel('显示密码')
+  expect(await eye.count()).toBe(0)
   for (const typed of ['demo123', '']) {
     await password.fill(typed)
     await page.evaluate(() => {
@@ -79,6 +82,7 @@ test('a user whose password was changed can look up the new one in another appli
     })
     expect(await password.inputValue()).toBe(typed)
   }
+  await eye.waitFor()
   expect(attempts).toBe(1)
 })
 
