@@ -46,6 +46,8 @@ test('a payment is exact to the cent, needs a confirmation above its plan, and o
   const payment = `.well:has-text("${Number(/\d+/.exec(term))} 期"):has-text("消防工程")`
   const appliedFor = async () =>
     Number((await visibleElement(page, '.card:has-text("消防工程合同") > .note b').innerText()).replaceAll(/[^\d.]/g, ''))
+  // The sum is loaded after the payments.
+  await expect.poll(appliedFor).toBeGreaterThan(planned)
   const before = await appliedFor()
   await tap(page, payment)
   await tapButton(page, '撤销')
