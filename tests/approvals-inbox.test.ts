@@ -90,6 +90,17 @@ test('a retry after a lost response starts no second approval, and what the user
   expect(await page.locator('main .card:not(:has-text("撤销"))').filter({ visible: true }).count()).toBe(1)
 })
 
+test('from a rejected approval, the applicant gets to the record and can edit it', async () => {
+  const page = await logInAndOpen('项目审批')
+  await openTab(page, '我发起的')
+  await page.fill('.van-search input >> visible=true', '室外回填土环刀样')
+  await tapButton(page, '搜索')
+  await tap(page, 'a.card:has-text("不通过")')
+  await tapButton(page, '去修改')
+  await tapButton(page, '编辑取样')
+  await expect.poll(() => field(page, '样品名称').locator('input, textarea').inputValue()).toBe('室外回填土环刀样')
+})
+
 test('a decision removes the approval from the list and the count, and keeps the scroll position', async () => {
   // No other test changes the approvals of this project.
   const page = await openInbox('boss', '北苑人才公寓')

@@ -1,10 +1,14 @@
-/** Opens the pages that belong to an approval: the amount of a payment, and the record's project. */
+/** Opens the pages that belong to an approval: the amount of a payment, the record, and its project. */
 import { shallowReactive } from 'vue'
 import { GetUserWorksAndNaves, TaskRead } from '@/api/ApprovalFormList'
-import { openStage } from '@/common/menu'
+import { projectInfo as getProjectMenu } from '@/api/menu'
+import { filterUrl, openEntry, openStage } from '@/common/menu'
 import { lineTypes } from '@/common/menuTables'
 import { $tip } from '@/common/tip'
+import { approvalStates } from '@/entities/approvalStates'
 import { parseRecord } from '@/entities/json'
+import type { MenuEntry } from '@/entities/menu'
+import type { Query } from '@/runtime/address'
 import { openPage } from '@/runtime/stack'
 import type { Approval } from './approval'
 
@@ -29,5 +33,38 @@ export async function openProject(approval: Approval): Promise<void> {
   const entry = menu.find(entry => entry.NavToken === NavToken)
   const project = parseRecord<{ Name: string }>(ProjectInfoData)
   if (entry) openStage({ ID: ProjectInfo_ID, Name: project?.Name, ProjectType, Organization_ID }, entry)
+  else $tip.toast('没有查到相关菜单')
+}
+
+/** Returns the query for the pages of a project's record. They read the IDs from different parameters. */
+export const recordQuery = (entry: MenuEntry, ID: string | undefined, project: string, projectName?: string): Query => ({
+  ProjectInfo_ID: project,
+  ProjectID: project,
+  projectID: project,
+  projectName,
+  ID,
+  Title: entry.Name,
+  Name: entry.Name,
+  NavToken: entry.Token || entry.NavToken
+})
+/** Opens a record of a project. `entry` is the menu entry of its type. */
+export function openRecord(entry: MenuEntry, query: Query): void {
+  // For meetings, the record's page is at the path of the list.
+  const page = filterUrl(entry.Url, 'pages', entry.Name !== '会议管理')
+  openEntry(page.includes('OtherUp') ? '/pages/WorkSpace/OtherUp/planDetail/toApproval/viewTask' : page, entry, query)
+}
+
+/** A rejected payment is applied for again instead. Tasks and report files can't be edited on phones. */
+const uneditable = new Set(['ProjectContractPayRecords', 'ProjectOthers', 'ProjectReportFiles'])
+/** Whether the approval of a project's record was rejected or returned, so that the user has to correct the record. */
+export const mayCorrect = ({ isOwn, InstanceAuditStatus, ProjectType, ProjectInfo_ID, TableName }: Approval): boolean =>
+  isOwn && InstanceAuditStatus === approvalStates.rejected && !ProjectType && !!ProjectInfo_ID && !uneditable.has(TableName)
+
+/** Opens the record of an approval. */
+export async function openOwnRecord({ PrimaryKeyValue, ProjectInfo_ID = '', ProjectInfoData, NavToken }: Approval): Promise<void> {
+  const { navList, workList } = await $tip.withLoading(getProjectMenu({ type: 0, projectID: ProjectInfo_ID }))
+  const entry = [...navList, ...workList].find(({ Token }) => Token === NavToken)
+  const project = parseRecord<{ Name: string }>(ProjectInfoData)
+  if (entry) openRecord(entry, recordQuery(entry, PrimaryKeyValue, ProjectInfo_ID, project?.Name))
   else $tip.toast('没有查到相关菜单')
 }

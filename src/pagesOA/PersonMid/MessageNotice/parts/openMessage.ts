@@ -2,7 +2,8 @@
  * Opens the subject of a message: an approval, a stage, a task or a record. It belongs to the message's project, even if another one is
  * open.
  */
-import { filterUrl, openEntry, openStage } from '@/common/menu'
+import { openRecord, recordQuery } from '@/approval/detail/relatedPages'
+import { openEntry, openStage } from '@/common/menu'
 import { lineTypes } from '@/common/menuTables'
 import { parseRecord } from '@/entities/json'
 import type { MenuEntry } from '@/entities/menu'
@@ -22,9 +23,6 @@ const project = '/pages/WorkSpace/ConsultingAudit/Detail'
 
 /** Whether the record belongs to an organisation, not to a project. Its approval then offers the organisation's members. */
 const isOfOffice = ({ ProjectInfo_ID }: SystemMessage) => loginUser.value?.Organizations?.some(({ ID }) => ID === ProjectInfo_ID)
-
-/** Returns the page of a record in its project. For meetings, it is at the path of the list. */
-const recordPage = ({ Url, Name }: MenuEntry) => filterUrl(Url, 'pages', Name !== '会议管理')
 
 /** Opens the message's subject. Returns whether it was an approval. */
 export function openMessage(message: SystemMessage): boolean {
@@ -49,20 +47,9 @@ export function openMessage(message: SystemMessage): boolean {
     return false
   }
 
-  const page = recordPage(entry)
-  const isTask = page.includes('OtherUp')
-  const record: Query = {
-    ProjectInfo_ID,
-    ProjectID: ProjectInfo_ID,
-    projectID: ProjectInfo_ID,
-    projectName,
-    ID: target.ID || entry.ID,
-    Title: entry.Name || Title,
-    Name: entry.Name || Title,
-    NavToken
-  }
-  const task = '/pages/WorkSpace/OtherUp/planDetail/toApproval'
-  if (target.HideData) openEntry(isTask ? `${task}/toApproval` : project, entry, { ...record, ...approval, apiType: 'ProSysUser' })
-  else openEntry(isTask ? `${task}/viewTask` : page, entry, record)
+  const record = recordQuery({ ...entry, Name: entry.Name || Title }, target.ID || entry.ID, ProjectInfo_ID, projectName)
+  const page = entry.Url.includes('OtherUp') ? '/pages/WorkSpace/OtherUp/planDetail/toApproval/toApproval' : project
+  if (target.HideData) openEntry(page, entry, { ...record, ...approval, apiType: 'ProSysUser' })
+  else openRecord(entry, record)
   return false
 }
