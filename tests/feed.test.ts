@@ -62,6 +62,18 @@ test('a post can be published, liked and commented on, and a rejected like is un
   await seenByOther.waitFor({ state: 'detached' })
 })
 
+test('photos that failed to load appear once the phone is online again', async () => {
+  const page = await logInAndOpen('现场动态')
+  await page.route('**/api/File/**', route => route.abort())
+  await page.reload()
+  const failed = page.getByText('加载失败')
+  await failed.first().waitFor()
+  await page.unroute('**/api/File/**')
+  await page.context().setOffline(true)
+  await page.context().setOffline(false)
+  await expect.poll(() => failed.count()).toBe(0)
+})
+
 test('users can sign in only during the meeting, and publish posts from its page', async () => {
   const page = await logInAndOpen('现场动态')
   const time = (minutes: number) => new Date(Date.now() + minutes * 60_000 + 8 * 3_600_000).toISOString().slice(0, 19)
