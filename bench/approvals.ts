@@ -80,6 +80,9 @@ async function fetchList(type: number, query: object): Promise<void> {
   if (type !== inboxTypes.copied && !(rows.length && count)) throw new Error(`List ${type} answers nothing`)
 }
 
+// A new process needs up to 250 requests until its code is optimised.
+for (let i = 0; i < 300; i++) await fetchList(inboxTypes.waiting, {})
+
 const questions = { 'first page': {}, 'fifth page': { skip: '60' }, search: { name: '777层' } }
 for (const [list, type] of Object.entries(inboxTypes))
   for (const [kind, query] of Object.entries(questions)) {

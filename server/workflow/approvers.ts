@@ -65,17 +65,18 @@ export const asksLeader = ({ Memberes, IsWhetherToStamp, TaskForm, SysCustomizeT
   Memberes.every(({ UserID }) => isLeader(UserID)) &&
   !(IsWhetherToStamp || TaskForm || SysCustomizeTable_ID || BranchType === 1)
 
+function isPresent(userID: string, application: Application): boolean {
+  const user = users.find(userID)
+  return user !== undefined && isColleague(user, application)
+}
+
 export function mayDecide({ StepType, Members }: Task, application: Application, user: User): boolean {
   const { ProjectInfo_ID = '', ApplyUserID } = application
   if (StepType !== stepTypes.approval && StepType !== stepTypes.start) return false
   if (!Members.length) return user.ID !== ApplyUserID && isInProject(user, ProjectInfo_ID)
   if (Members.some(({ UserID }) => UserID === user.ID)) return isColleague(user, application)
   // If all approvers have left since, the organisation's owner takes their place.
-  const isHere = ({ UserID }: Person) => {
-    const member = users.find(UserID)
-    return member !== undefined && isColleague(member, application)
-  }
-  return isCreator(user, application.Organization_ID) && !Members.some(isHere)
+  return isCreator(user, application.Organization_ID) && !Members.some(({ UserID }) => isPresent(UserID, application))
 }
 
 /** Returns a step with its placeholders replaced, for pages that show it before it begins. */
