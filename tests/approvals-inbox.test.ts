@@ -107,9 +107,14 @@ test('a decision removes the approval from the list and the count, and keeps the
   const waiting = async () => Number(await visibleElement(page, '.van-tabbar-item:has-text("审批") .van-badge').textContent())
   const before = await waiting()
   await scrollToEnd(page, 16)
-  await cards(page).nth(9).scrollIntoViewIfNeeded()
+  // Otherwise, the tap would scroll the list if the navigation bar covered the card.
+  await cards(page)
+    .nth(9)
+    .evaluate(card => card.scrollIntoView({ block: 'center' }))
   const shown = await titles(page)
-  const place = await visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)
+  // Not the scroll position, which the browser corrects once it knows the heights of the cards above.
+  const placeOnScreen = async () => Math.round((await cards(page).nth(8).boundingBox())?.y ?? 0)
+  const place = await placeOnScreen()
 
   await cards(page).nth(9).tap()
   await tapButton(page, '驳回')
@@ -117,7 +122,7 @@ test('a decision removes the approval from the list and the count, and keeps the
   await waitForToast(page, '成功')
   await page.goBack()
   await expect.poll(() => titles(page)).toEqual(shown.toSpliced(9, 1))
-  expect(await visibleElement(page, '.pane').evaluate(pane => pane.scrollTop)).toBe(place)
+  expect(await placeOnScreen()).toBe(place)
   await expect.poll(waiting).toBe(before - 1)
 
   // Approvals can arrive while the project is open.
