@@ -19,6 +19,8 @@ export interface Contract extends Row {
   DataType?: number
   ContractCategory?: string
   ContractSignedMoney?: number | null
+  PartyAName?: string | null
+  PartyBName?: string | null
   /** For a change or an agreement: the ID of its contract. */
   ProjectContract_ID?: string | null
   ProjectContractMaterial?: unknown

@@ -175,18 +175,21 @@ test('an approval is only started and decided for what the user has seen', async
 })
 
 test.each([
-  ['ProjectContract', 'ProjectContracts', 'ContractSignedMoney', '合同金额'],
-  ['ProjectBidStart', 'ProjectBidStarts', 'TenderAmount', '招标金额'],
-  ['CostEditingProjectReceivablePlan', 'CostEditingProjectReceivablePlans', 'EstimatedAmount', '预计应收金额'],
-  ['CostEditingProjectBilling', 'CostEditingProjectBillings', 'InvoiceAmount', '发票金额'],
-  ['OrzBusinessContract', 'OrzBusinessContracts', 'ContractAmount', '合同金额']
-])('the approvers of a %s read its own amount, whatever its applicant has sent', async (entity, table, field, label) => {
-  const PrimaryKeyValue = here.insert(entity, entity.startsWith('Orz') ? admin.OrzID : project, { [field]: 900_000, AuditStatus: 0 })
+  ['ProjectContract', 'ProjectContracts', { ContractSignedMoney: '合同金额', PartyBName: '乙方单位' }],
+  ['ProjectBidStart', 'ProjectBidStarts', { TenderAmount: '招标金额' }],
+  ['CostEditingProjectReceivablePlan', 'CostEditingProjectReceivablePlans', { EstimatedAmount: '预计应收金额' }],
+  ['CostEditingProjectBilling', 'CostEditingProjectBillings', { InvoiceAmount: '发票金额' }],
+  ['OrzBusinessContract', 'OrzBusinessContracts', { ContractAmount: '合同金额' }]
+])('the approvers of a %s read what is stored, whatever its applicant has sent', async (entity, table, labels) => {
+  const stored = Object.fromEntries(Object.keys(labels).map((field, i) => [field, 900_000 + i]))
+  const PrimaryKeyValue = here.insert(entity, entity.startsWith('Orz') ? admin.OrzID : project, { ...stored, AuditStatus: 0 })
   const WorkFlowTemplate_ID = here.template([createStep('经理', [boss])], { TableNames: [table] })
-  for (const sent of [{ [label]: 100, 备注: '急' }, { 备注: '急' }]) {
+  const made = Object.fromEntries(Object.values(labels).map(label => [label, 100]))
+  const shown = Object.fromEntries(Object.entries(labels).map(([field, label]) => [label, stored[field]]))
+  for (const sent of [{ ...made, 备注: '急' }, { 备注: '急' }]) {
     const request = { TableName: table, PrimaryKeyValue, WorkFlowTemplate_ID, JsonData: JSON.stringify(sent) }
     const { data } = await site.call<Answer>('POST', approvals, request)
-    expect(JSON.parse(data.JsonData)).toEqual({ [label]: 900_000, 备注: '急' })
+    expect(JSON.parse(data.JsonData)).toEqual({ ...shown, 备注: '急' })
     await decide(boss, `${approvals}/${data.InstanceID}`, 'Reject')
   }
 })

@@ -88,11 +88,14 @@ function mustHaveContract(contract: Contract): void {
   if ((parentOf(contract)?.AuditStatus ?? states.agreed) !== states.agreed) throwHttpError('关联合同未审核，不能审批该变更或协议')
 }
 
-/** Other changes may have been approved since the summary was made. */
-function withAmounts(contract: Contract, summary: Fields): Fields {
-  if (!('结算金额' in summary)) return { ...summary, 合同金额: contract.ContractSignedMoney }
+/** Approvers read the stored names and amounts. Other changes may also have been approved since the summary was made. */
+function withOwnValues(contract: Contract, summary: Fields): Fields {
+  const { Name, PartyAName, PartyBName, ContractSignedMoney } = contract
+  if (!('结算金额' in summary))
+    return { ...summary, 合同名称: Name, 甲方单位: PartyAName, 乙方单位: PartyBName, 合同金额: ContractSignedMoney }
   return {
     ...summary,
+    合同名称: Name,
     变更金额: settlement.ChangeAmout(contract),
     协议金额: settlement.AgreeAmout(contract),
     合同金额: settlement.ContractTotalAmout(contract),
@@ -108,7 +111,7 @@ export default [
   area(contracts, {
     fields: entity.fields,
     isSigned: true,
-    approval: { as: ['ProjectContracts', 'ProjectContractBalances'], beforeAgree: mustHaveContract, summary: withAmounts },
+    approval: { as: ['ProjectContracts', 'ProjectContractBalances'], beforeAgree: mustHaveContract, summary: withOwnValues },
     computed: { ...totals, ProjectContractPayRecord: paymentsOf },
     parts: paymentsOf,
     beforeSave(contract, call, old) {
