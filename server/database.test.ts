@@ -97,6 +97,19 @@ test('the server tells at its start that a part of the data file is damaged', as
   expect(said.join()).toContain('已部分损坏')
 })
 
+test('after a crash, the server has all records', async () => {
+  const settings = { DB_FILE: join(folder, 'SIGINT.db') }
+  const { started, call } = await startProcess(settings)
+  await call('/api/Calendar', { method: 'POST', headers: json, body: JSON.stringify({ Title: '月会' }) })
+  started.kill('SIGKILL')
+  await once(started, 'exit')
+
+  const next = await startProcess(settings)
+  expect(await (await next.call('/api/Calendar')).text()).toContain('月会')
+  next.started.kill('SIGKILL')
+  await once(next.started, 'exit')
+})
+
 /** Makes the time limits of HTTP servers a thousand times shorter. */
 const hurry = `import http from 'node:http'
   import { syncBuiltinESMExports } from 'node:module'
@@ -146,6 +159,14 @@ test.each<[string, () => NodeJS.ProcessEnv, string]>([
       return { DB_FILE: join(folder, 'bad.db') }
     },
     '已损坏'
+  ],
+  [
+    'its data file was replaced by a backup after a crash, but not the log beside it',
+    () => {
+      copyFileSync(join(folder, 'SIGINT-copy.db'), join(folder, 'SIGINT.db'))
+      return { DB_FILE: join(folder, 'SIGINT.db') }
+    },
+    '已被替换'
   ],
   ["it can't write its data file", () => ({ DB_FILE: folder }), '不可写'],
   ['its port is in use', () => ({ DB_FILE: join(folder, 'new.db'), PORT: String((busy.address() as AddressInfo).port) }), '已被占用']

@@ -3,6 +3,7 @@ import { mkdirSync, rmSync } from 'node:fs'
 import sqlite from 'node-sqlite3-wasm'
 import { claim } from './claim'
 import { dataFile, filesFolder } from './dataFile'
+import { beginLog, checkLog, limitLog } from './writeAheadLog'
 
 /** Increase it when records of an older version can no longer be read as they are. */
 const VERSION = 1
@@ -19,6 +20,7 @@ function checkVersion(opened: sqlite.Database): void {
 function open(file: string): sqlite.Database {
   // A killed process leaves this folder behind, which would lock the database forever.
   rmSync(`${file}.lock`, { recursive: true, force: true })
+  checkLog(file)
   const opened = new sqlite.Database(file)
   // Write-ahead logging makes writes some 80 times faster. Here it needs exclusive access.
   opened.exec(`pragma locking_mode = exclusive;
@@ -28,6 +30,7 @@ function open(file: string): sqlite.Database {
       entity text not null, id text not null, scope text not null, body text not null, unique (entity, id));
     create index if not exists record_id on record (id);
     create index if not exists record_entity on record (entity)`)
+  beginLog(opened)
   checkVersion(opened)
   const { quick_check: found } = opened.get('pragma quick_check(1)') as { quick_check: string }
   if (found !== 'ok') console.warn(`数据文件 ${dataFile} 已部分损坏，有些列表可能无法打开。请停止服务器并恢复备份。（${found}）`)
@@ -38,7 +41,13 @@ function open(file: string): sqlite.Database {
 const memory = globalThis as { siteDatabase?: sqlite.Database }
 memory.siteDatabase?.close()
 mkdirSync(filesFolder, { recursive: true })
-export const db = open(await claim(dataFile))
+const file = await claim(dataFile)
+export const db = open(file)
+
+export function commit(): void {
+  db.exec('commit')
+  limitLog(db, file)
+}
 
 // Closing the database merges the write-ahead log into the file. A copy of the file would otherwise lack the latest records.
 if (!memory.siteDatabase) {

@@ -1,5 +1,5 @@
 /** Transactions: several writes are stored together or not at all. */
-import { db } from './database'
+import { commit, db } from './database'
 import type { AnyRow } from './rows'
 
 /** For each table that the current transaction has written to, a function that clears its cache. */
@@ -12,7 +12,7 @@ export function runInTransaction<R>(work: () => R): R {
   try {
     const result = work()
     if (result instanceof Promise) throw new TypeError('Work that waits can not be stored as one')
-    if (written.size) db.exec('commit')
+    if (written.size) commit()
     return result
   } catch (error) {
     for (const forget of written) forget()
