@@ -52,6 +52,8 @@ test('a custom form starts a single approval, and its second approver fills in a
   await fillField(page, '数量', '3')
   await fillField(page, '单价', '1200.5')
   await expect.poll(() => textOf(page, '金额')).toBe('¥3,601.50')
+  await fillField(page, '本月已采购', '1500')
+  await fillField(page, '超额说明', '监测周期延长')
   await pickDate(page, '需要日期')
   await field(page, '是否加急').locator(':text-is("否")').tap()
 
@@ -88,6 +90,7 @@ test('a custom form starts a single approval, and its second approver fills in a
   const manager = await open('boss')
   expect(await field(manager, '采购事由').locator('textarea').inputValue()).toBe(reason)
   await expect.poll(() => textOf(manager, '经办人')).toBe('--')
+  await field(manager, '超额说明').getByText('监测周期延长').waitFor()
   await tapButton(manager, '同意')
   await agree(manager)
   await waitForApprovalStep(manager, '部门经理', '通过')

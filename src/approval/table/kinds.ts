@@ -27,6 +27,8 @@ const text: ValueCodec = {
   }
 }
 const number: ValueCodec = { ...text, read: ({ ShowValue }) => leadingNumber(ShowValue) }
+/** The label tells whether a number is an amount, a quantity or a unit price, none of which can be negative. */
+const numberType = (label: string) => (isAmountLabel(label) ? 'amount' : /数量|单价/.test(label) ? 'quantity' : 'number')
 const leadingNumber = (value: string): string => /^\s*([+-]?(?:\d+\.?\d*|\.\d+))/.exec(value)?.[1] ?? ''
 
 const day: ValueCodec = {
@@ -94,7 +96,7 @@ const files: EnterKind = { ...rows, control: () => ({ el: 'uploadFile' }) }
 
 const kinds: Partial<Record<string, EnterKind>> = {
   input_text: { ...text, control: () => ({ el: 'input', type: 'text' }) },
-  input_number: { ...number, control: ({ Name }) => ({ el: 'input', type: isAmountLabel(Name) ? 'amount' : 'number' }) },
+  input_number: { ...number, control: ({ Name }) => ({ el: 'input', type: numberType(Name) }) },
   input_datetime: { ...day, control: () => ({ el: 'date', timeType: 'date', startYear: 1950 }) },
   input_datetime_local: { ...text, control: () => ({ el: 'date', timeType: 'datetime', startYear: 1950 }) },
   select2: {

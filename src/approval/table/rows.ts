@@ -14,6 +14,7 @@ import { parseRecord } from '@/entities/json'
 import { isSame } from '@/entities/merge'
 import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
 import type { FormField, FormValues } from '@/forms/formList/fields'
+import { withoutHidden } from '@/forms/formList/formulas'
 import type { Accept } from '@/forms/formList/saving'
 import { useUser } from '@/store/user'
 import { guid, where } from '@/utils/where'
@@ -67,7 +68,7 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
 
   const sentOf = (values: FormValues) => ({
     ProjectID,
-    SysCustomTableColumns: columnsOf(loaded.value.value?.headers ?? [], values),
+    SysCustomTableColumns: columnsOf(loaded.value.value?.headers ?? [], withoutHidden(loaded.value.value?.fields ?? [], values)),
     SysCustomizeTable_ID: table.ID,
     Host: hostLabel(),
     ...(isPart && { Parent_ID: PrimaryKeyValue })

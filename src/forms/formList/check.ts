@@ -3,7 +3,7 @@ import { isCardID, refObject } from '@/common/patterns'
 import type { Read } from './expression'
 import type { FormField, FormValues } from './fields'
 import { limitsOf, numberFault } from './fields/typing'
-import { isShown, numbersIn, reader } from './formulas'
+import { byCode, type FieldsByCode, isShown, reader } from './formulas'
 
 export interface Fault {
   code: string
@@ -40,7 +40,7 @@ export const emptyMessage = ({ errTips, errTip, label = '' }: FormField): string
   errTips || spoken(errTip ?? (label === '盖章' ? stampMissing : `${label}没有填写`))
 export const formatMessage = ({ errTips, label = '' }: FormField): string => errTips || `${label}格式不对`
 
-function* wrong(field: FormField, values: FormValues, byCode: Map<string, FormField>, x: Read): Generator<string> {
+function* wrong(field: FormField, values: FormValues, fields: FieldsByCode, x: Read): Generator<string> {
   const { code = '', label = '', errTips, rexStr, minlength, sameCode } = field
   const value = values[code]
   const limits = limitsOf(field)
@@ -55,16 +55,17 @@ function* wrong(field: FormField, values: FormValues, byCode: Map<string, FormFi
   if (rexStr && toText(value).search(rexStr) < 0) yield formatMessage(field)
   if (!empty && minlength && (typeof value === 'string' || Array.isArray(value)) && value.length < minlength)
     yield errTips || `${label}最小长度是${minlength}`
-  if (sameCode && value !== values[sameCode]) yield `${label}与${byCode.get(sameCode)?.label ?? ''}不同`
+  if (sameCode && value !== values[sameCode]) yield `${label}与${fields.get(sameCode)?.label ?? ''}不同`
   const refusal = field.refuse?.(values)
   if (refusal) yield refusal
 }
 
-/** Yields all faults in the order of the fields. If two fields share a code, the later one counts. */
+/** Yields the faults of all visible fields in their order. */
 export function* faults(fields: readonly FormField[], values: FormValues): Generator<Fault> {
-  const byCode = new Map(fields.flatMap(field => (field.code ? [[field.code, field] as const] : [])))
-  const x = reader(values, numbersIn(fields))
-  for (const [code, field] of byCode) for (const message of wrong(field, values, byCode, x)) yield { code, message }
+  const fieldsByCode = byCode(fields)
+  const x = reader(values, fieldsByCode)
+  for (const [code, field] of fieldsByCode)
+    if (isShown(field, x)) for (const message of wrong(field, values, fieldsByCode, x)) yield { code, message }
 }
 
 /** Returns a message if a record ends before it starts. Its two dates share a name: "PlanBeginDate" and "PlanEndDate". */

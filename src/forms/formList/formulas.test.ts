@@ -1,9 +1,9 @@
 import { describe, expect, test } from 'vitest'
 import { evaluate } from './expression'
 import type { FormField } from './fields'
-import { calculate, isShown, reader } from './formulas'
+import { byCode, calculate, isShown, reader, withoutHidden } from './formulas'
 
-const value = (text: string, x: object = {}) => evaluate(text, reader(x as Record<string, unknown>, new Set()))
+const value = (text: string, x: object = {}) => evaluate(text, reader(x as Record<string, unknown>, new Map()))
 
 test.each([
   ['x.A * x.B', { A: '2', B: '3' }, 6],
@@ -45,10 +45,16 @@ test.each([
   ['x.QSType == "安全"', {}, false],
   ['x.Count > 9', { Count: '10' }, true],
   ['x.Count + x.Price > 100', { Count: '5', Price: '60' }, false],
+  ['x.Count + x.Price < 100', { Count: '', Price: '60' }, true],
+  // The results of formulas are stored as texts.
+  ['x.Sum + x.Price > 100', { Sum: '5', Price: '60' }, false],
+  ['x.IsLarge', { IsLarge: 'false' }, false],
   ['x.Other.Name', {}, true] // can't be evaluated
-])('a field with the condition %s is shown for %j: %s', (ShowCondition, x, shown) =>
-  expect(isShown({ ShowCondition }, reader(x, new Set(['Count', 'Price'])))).toBe(shown)
-)
+])('a field with the condition %s is shown for %j: %s', (ShowCondition, x, shown) => {
+  const typed = ['Count', 'Price'].map((code): FormField => ({ code, type: 'number' }))
+  const results = ['Sum', 'IsLarge'].map((code): FormField => ({ code, el: 'input_formula', disabled: true }))
+  expect(isShown({ ShowCondition }, reader(x, byCode([...typed, ...results])))).toBe(shown)
+})
 
 describe('formulas', () => {
   const formula = (code: string, Formula: string, more?: Partial<FormField>) =>
@@ -66,6 +72,23 @@ describe('formulas', () => {
     // Only an amount of money is rounded to the cent.
     const results = [...typed, formula('面积', 'x.Count * x.Price'), formula('金额', 'x.Count * x.Price')]
     expect(calculate(results, { Count: '4.115', Price: '900.05' })).toEqual({ 面积: 3703.70575, 金额: 3703.71 })
+  })
+
+  test('leave out empty numbers, and fields that other values hide', () => {
+    const amount = (code: string, ShowCondition?: string): FormField => ({ code, type: 'number', ShowCondition })
+    const fields = [
+      formula('Total', 'x.Price + x.Extra + x.Tax + x.Carried'),
+      amount('Price'),
+      amount('Extra', 'x.IsUrgent == "是"'),
+      formula('Tax', 'x.Extra * 0.1', { ShowCondition: 'x.Extra > 100' }),
+      amount('Carried', 'false')
+    ]
+    const urgent = { IsUrgent: '是', Price: '1000', Extra: '500', Carried: '7' }
+    expect(calculate(fields, urgent)).toEqual({ Total: 1557, Tax: 50 })
+    const usual = { ...urgent, IsUrgent: '否', Tax: 50 }
+    expect(calculate(fields, usual)).toEqual({ Total: 1007 })
+    expect(withoutHidden(fields, usual)).toEqual({ IsUrgent: '否', Price: '1000', Carried: '7' })
+    expect(calculate(fields, { Price: '1000', Extra: '', Carried: '' })).toEqual({ Total: 1000 })
   })
 
   test("that refer to each other don't loop forever", () => {

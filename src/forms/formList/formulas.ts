@@ -5,17 +5,49 @@ import { evaluate, ownValue, type Read } from './expression'
 import type { FormField, FormValues } from './fields'
 import { isNumberField } from './fields/typing'
 
-/** The codes of the number fields. */
-export const numbersIn = (fields: readonly FormField[]): ReadonlySet<string | undefined> =>
-  new Set(fields.filter(isNumberField).map(({ code }) => code))
+export type FieldsByCode = ReadonlyMap<string, FormField>
 
-/** Reads a form's values. Number fields hold what was typed: as texts, "2" + "3" would be "23", and "10" less than "9". */
-export const reader =
-  (values: FormValues, numbers: ReadonlySet<string | undefined>): Read =>
-  name => {
-    const value = ownValue(values, name)
-    return numbers.has(name) ? (toNumber(value) ?? value) : value
+/** If two fields share a code, the later one counts. */
+export const byCode = (fields: readonly FormField[]): FieldsByCode =>
+  new Map(fields.flatMap(field => (field.code ? [[field.code, field] as const] : [])))
+
+const truths = new Map<unknown, boolean>([
+  ['true', true],
+  ['false', false]
+])
+
+/**
+ * Returns a field's value for an expression. Numbers are typed as texts, and results are stored as texts: with them, "2" + "3" would be
+ * "23", and "10" less than "9". An empty number counts as 0.
+ */
+function typedValue(field: FormField, value: unknown): unknown {
+  const isResult = field.el === 'input_formula'
+  if (!isResult && !isNumberField(field)) return value
+  if (value === '' || value === undefined || value === null) return 0
+  return toNumber(value) ?? (isResult ? truths.get(value) : undefined) ?? value
+}
+
+/** Returns how expressions read the values of a form. A field that is hidden because of other values is empty for them. */
+function createRead(readValue: Read, fields: FieldsByCode): Read {
+  const visible = new Map<FormField, boolean>()
+  const x: Read = name => {
+    const field = fields.get(name)
+    if (!field) return readValue(name)
+    if (!visible.has(field)) {
+      // Ends the evaluation of conditions that refer to each other.
+      visible.set(field, true)
+      visible.set(field, isNeverShown(field) || isShown(field, x))
+    }
+    return typedValue(field, visible.get(field) ? readValue(name) : '')
   }
+  return x
+}
+
+/** Such a field carries a value that the user doesn't see. */
+const isNeverShown = ({ ShowCondition }: FormField) => ShowCondition?.trim() === 'false'
+
+/** Reads a form's values at one time: use a new one after they have changed. */
+export const reader = (values: FormValues, fields: FieldsByCode): Read => createRead(name => ownValue(values, name), fields)
 
 /** If a condition can't be evaluated, its field is visible. Otherwise the user might be unable to fill it in. */
 export function isShown(field: FormField, x: Read): boolean {
@@ -25,6 +57,13 @@ export function isShown(field: FormField, x: Read): boolean {
   } catch {
     return true
   }
+}
+
+/** Returns the values without those of fields that are hidden because of other values. */
+export function withoutHidden(fields: readonly FormField[], values: FormValues): FormValues {
+  const x = reader(values, byCode(fields))
+  const hidden = fields.filter(field => !isNeverShown(field) && !isShown(field, x)).map(({ code }) => code)
+  return Object.fromEntries(Object.entries(values).filter(([code]) => !hidden.includes(code)))
 }
 
 /** Returns a number, exact to the cent for an amount of money, or a text; "0" if the formula fails or has no finite result. */
@@ -50,12 +89,12 @@ export function calculate(fields: readonly FormField[], values: FormValues): For
   const codes = new Set(formulas.map(({ code }) => code))
   const results: FormValues = {}
   // Reads earlier results from the raw object: tracking them would trigger this evaluation again.
-  const numbers = numbersIn(fields)
-  const [typed, earlier] = [reader(values, numbers), reader(toRaw(values), numbers)]
-  const x: Read = name => (Object.hasOwn(results, name) ? results[name] : (codes.has(name) ? earlier : typed)(name))
+  const readValue: Read = name => ownValue(Object.hasOwn(results, name) ? results : codes.has(name) ? toRaw(values) : values, name)
+  const fieldsByCode = byCode(fields)
 
   for (let settled = false, round = 0; !settled && round <= formulas.length; round++) {
     settled = true
+    const x = createRead(readValue, fieldsByCode)
     for (const { field, code, formula } of formulas) {
       if (!isShown(field, x)) continue
       const value = result(formula, x, isAmountLabel(field.label ?? code))
