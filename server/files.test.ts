@@ -86,6 +86,12 @@ test('a watermark is added to a copy of the photo, over its corner or below it',
   expect((await site.call('POST', '/api/File/ImageWaterMark', broken)).status).toBe(400)
 })
 
+test('a drawing that is named like a photo is not rendered', async () => {
+  const drawing = '<svg xmlns="http://www.w3.org/2000/svg" width="400" height="300"><rect width="400" height="300"/></svg>'
+  const { FileID } = await upload('x.png', 'image/png', drawing)
+  expect(await (await fetch(`/api/File/${FileID}?width=120&height=120`)).text()).toBe(drawing)
+})
+
 test('an avatar changes with the record of its user', async () => {
   const address = `/api/User/${site.UserID}/GetAvatar?width=60&height=60`
   await site.call('PUT', `/api/User/${site.UserID}`, { Avatar: JSON.stringify([photo]) })

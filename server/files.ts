@@ -86,6 +86,9 @@ function runSequentially<T>(work: () => Promise<T>): Promise<T> {
   return done
 }
 
+// A drawing of a few bytes can take minutes to render, and is recognised by its content, even if it is named "photo.png".
+sharp.block({ operation: ['VipsForeignLoadSvg'] })
+
 /** More pixels than phone cameras have. A small file can contain an image that would fill the memory. */
 const largest = { limitInputPixels: 250_000_000 }
 
