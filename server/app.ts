@@ -34,6 +34,8 @@ app.onError((error, c) => {
   if (error instanceof HttpError) return c.json({ Message: error.message }, error.status)
   if (error instanceof URIError) return c.json({ Message: '请求地址有误' }, 400)
   if (isDiskFull(error)) return c.json({ Message: '服务器磁盘空间不足，数据未保存' }, 507)
+  // The phone has lost its signal: nobody reads the response.
+  if ((error as NodeJS.ErrnoException).code === 'ECONNRESET') return c.body(null, 400)
   console.error(error)
   // The request has fields of the wrong type, or a filter that is nested too deeply. Nothing was stored: respond with 400.
   if ((error instanceof TypeError && c.req.method !== 'GET') || /call stack/.test(error.message))
