@@ -145,6 +145,7 @@ test.each([
   [403, { Message: '无权删除' }, '无权删除'],
   [403, { Message: '错误：项目内不存在该用户。' }, undefined],
   [404, undefined, '请求错误'],
+  [413, undefined, '提交的内容或文件过大，服务器拒绝接收'],
   [500, undefined, '服务器错误'],
   [500, { Message: '数据库忙' }, '数据库忙'],
   [0, undefined, '请检查网络设置!']
