@@ -8,6 +8,7 @@
  *   })
  */
 import type { Codec } from '@/entities/codecs'
+import type { AnyTable } from './children'
 import type { Fields } from './fields'
 import type { Attempt } from './idempotency'
 import type { User } from './people'
@@ -69,6 +70,14 @@ export function duringApproval<F extends object>(action: F): F {
 }
 export const isHarmless = (action: object): boolean => harmless.has(action)
 
+const overall = new WeakSet<object>()
+/** Marks a decision that includes the record's children: it is rejected if one of them was added or changed since the user saw them. */
+export function withChildren<F extends object>(action: F): F {
+  overall.add(action)
+  return action
+}
+export const includesChildren = (action: object): boolean => overall.has(action)
+
 /** A table of related records. */
 export type Source = Pick<Table<Row>, 'find'>
 
@@ -102,8 +111,15 @@ export interface Rules<T extends Row> {
   computed?: Record<string, (row: T, call: RequestContext) => unknown>
   /** Rows of another table that are edited as part of the record. They count for its revision. */
   parts?: (row: T, scope: string) => readonly Row[]
+  /**
+   * Records that are deleted with this one, each with the field that contains its ID: [signIns, 'ProjectOnlineMeeting_ID']. Whoever deletes
+   * the record must have seen them, but new ones don't get in the way of an edit.
+   */
+  children?: readonly [rows: AnyTable, field: string][]
   /** Fields that are copied from other records. Nobody edits them here, so they don't count for the revision. */
   copied?: readonly (keyof T)[]
+  /** Fields to which other users add, such as comments. They count like `children`. */
+  comments?: readonly (keyof T)[]
   /** Whether the user may see the record. Otherwise the server responds as if it didn't exist. */
   visible?: (row: T, call: RequestContext) => boolean
   /** Fields that the user may set here, although the server sets them in other areas: who has reported something, and when. */

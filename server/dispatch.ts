@@ -1,6 +1,6 @@
 /** Answers requests: checks what the user may do, and runs the action of an area or a standard one. */
 import { isID, matchAddress, parsePath, same, withoutAlias } from './addresses'
-import { type Area, homeOf, isHarmless, type RequestContext, type Stored } from './area'
+import { type Area, homeOf, includesChildren, isHarmless, type RequestContext, type Stored } from './area'
 import type { Fields } from './fields'
 import { throwHttpError } from './httpError'
 import { type Attempt, firstAttempt, once } from './idempotency'
@@ -78,13 +78,14 @@ function standardAction(area: Stored, call: RequestContext, method: string, [id,
 const throwNotBuilt = (method: string, path: string) => throwHttpError(`服务器尚未提供该功能：${method} ${path}`, 501)
 
 function createContext(area: Area, request: ApiRequest, scope: string, attempt: Attempt, action?: object): RequestContext {
-  const { user, query, sent } = request
+  const { user, method, path, query, sent } = request
   const stored = () => (area.rows ? (area as Stored) : throwHttpError('该数据不能直接修改'))
   const { BaseRevision = query('BaseRevision'), ...body } = unwrap(sent, area.rows?.entity)
   function find<T extends Row>(rows: Table<T>, id: unknown): T {
     const home = area.rows?.entity === rows.entity ? area : (homeOf(rows) ?? { rows, rules: {} })
     return visibleRecord(home as unknown as Stored, call, String(id)) as unknown as T
   }
+  const deleted = method === 'DELETE' ? path.split('/').findLast(isID) : undefined
   const call: RequestContext = {
     user,
     query,
@@ -95,7 +96,7 @@ function createContext(area: Area, request: ApiRequest, scope: string, attempt: 
     baseRevision: String(BaseRevision ?? '') || undefined,
     reference(rows, id, baseRevision = call.baseRevision) {
       const record = find(rows, id)
-      mustBeCurrent(rows, record, call, baseRevision)
+      mustBeCurrent(rows, record, call, baseRevision, same(record.ID, deleted) || (action && includesChildren(action)))
       return record
     },
     target(rows, id, baseRevision) {
@@ -120,7 +121,7 @@ function runAction(area: Area, request: ApiRequest, { scope, rest }: { scope: st
     const find = (rows: Table, id: string) => (method === 'GET' ? visibleRecord(area as Stored, call, id) : call.target(rows, id))
     const record = found.ID && area.rows ? find(area.rows, found.ID) : undefined
     const response = action({ ...call, ...found, record } as never)
-    return area.rows ? withRevisions(response, area.rows) : response
+    return area.rows ? withRevisions(response, area.rows, request.user) : response
   }
   const work = area.rows && standardAction(area as Stored, createContext(area, request, scope, attempt), method, plainRest)
   return work ? work() : throwNotBuilt(method, path)

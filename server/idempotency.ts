@@ -9,7 +9,7 @@ import { type Change, linksTo, recordChanges, undo } from './changes'
 import { timeText } from './clock'
 import { throwHttpError } from './httpError'
 import type { User } from './people'
-import { revisionOf } from './revision'
+import { ownRevision } from './revision'
 import { type AnyRow, newID, type Row, type Table, table } from './rows'
 
 interface Outcome {
@@ -109,7 +109,7 @@ function isBuiltOn(changes: readonly Change[]): boolean {
 function attemptAfter(earlier: Handled | undefined, NewIDs: string[]) {
   const { NewIDs: earlierIDs = [], IsFinal } = earlier ?? {}
   const { Changes } = earlier ? outcomeOf(earlier) : { Changes: [] }
-  const revisions = new Map(Changes.map(({ entity, id }) => [id, revisionOf(table(entity), id)]))
+  const revisions = new Map(Changes.map(({ entity, id }) => [id, ownRevision(table(entity), id)]))
   const isUndone = !IsFinal && !isBuiltOn(Changes) && undo(Changes)
   const usedIDs = isUndone ? [...earlierIDs] : []
   let updated: AnyRow | undefined

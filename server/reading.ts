@@ -47,7 +47,7 @@ export const shown = (area: Area, call: RequestContext, row: Row): AnyRow => ({
   ...row,
   ...(area.rows && relatedRecords(area as Stored, call, row as AnyRow)),
   ...Object.fromEntries(computedReaders(area, call).map(([name, read]) => [name, read(row as AnyRow)])),
-  Revision: area.rows && revisionOf(area.rows, row.ID)
+  Revision: area.rows && revisionOf(area.rows, row.ID, call.user)
 })
 
 const shapes: Record<Shape, (rows: AnyRow[], count: () => number) => unknown> = {

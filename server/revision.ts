@@ -4,6 +4,7 @@
  */
 import { createHash } from 'node:crypto'
 import { homeOf } from './area'
+import { type AnyTable, descendantsOf } from './children'
 import type { AnyRow, Row, Table } from './rows'
 
 /**
@@ -13,33 +14,62 @@ import type { AnyRow, Row, Table } from './rows'
 export const marks: ReadonlySet<string> = new Set(['Readable', 'IsRead', 'IsReminded', 'LikeUserInfo'])
 const uncounted = new Set([...marks, 'Sort'])
 
-/** Rows are immutable, so each is hashed only once. */
-const hashes = new WeakMap<Row, string>()
-function hashOf(row: Row): string {
-  const content = () => JSON.stringify(row, (field, value) => (uncounted.has(field) ? undefined : value))
-  const hash = hashes.get(row) ?? createHash('sha1').update(content()).digest('base64url').slice(0, 12)
-  hashes.set(row, hash)
-  return hash
+const digest = (text: string): string => createHash('sha1').update(text).digest('base64url').slice(0, 12)
+/** The result stays short for any number of hashes. */
+const combine = (hashes: readonly string[]): string => (hashes.length > 1 ? digest(hashes.join()) : hashes.join())
+
+/** Returns a function that hashes rows. They are immutable, so each is hashed only once. */
+function createHasher() {
+  const hashes = new WeakMap<Row, string>()
+  return (row: Row, omitted: readonly string[] = []): string => {
+    const content = () => JSON.stringify(row, (field, value) => (uncounted.has(field) || omitted.includes(field) ? undefined : value))
+    const hash = hashes.get(row) ?? digest(content())
+    hashes.set(row, hash)
+    return hash
+  }
 }
+const hashRecord = createHasher()
+const hashPart = createHasher()
 
-/** A table of records with revisions. */
-export type Revised = Pick<Table<Row>, 'entity' | 'find' | 'scopeOf'>
-
-/** Returns the revision of a stored record, or `undefined` if there is none with this ID. */
-export function revisionOf(rows: Revised, id: string): string | undefined {
+/** Returns the revision of a record's own content. Returns `undefined` if there is no record with this ID. */
+export function ownRevision(rows: AnyTable, id: string): string | undefined {
   const row = rows.find(id)
   if (!row) return undefined
-  const { parts, copied = [] } = homeOf(rows)?.rules ?? {}
-  const own = copied.length ? { ...row, ...Object.fromEntries(copied.map(field => [field, undefined])) } : row
-  return [own, ...(parts?.(row as AnyRow, rows.scopeOf(id) ?? '') ?? [])].map(hashOf).join('.')
+  const { parts, copied = [], comments = [] } = homeOf(rows)?.rules ?? {}
+  const own = parts?.(row as AnyRow, rows.scopeOf(id) ?? '') ?? []
+  return combine([hashRecord(row, [...copied, ...comments]), ...own.map(part => hashPart(part))])
 }
 
+const commentsOn = (rows: AnyTable, row: Row): Row[] =>
+  (homeOf(rows)?.rules.comments ?? []).flatMap(field => ((row as AnyRow)[field] as Row[] | undefined) ?? [])
+
+function isLastWriter({ ID }: Row, written: Row): boolean {
+  const { UpdatedUserInfo, CreatedBy } = written as AnyRow
+  return String(UpdatedUserInfo ?? CreatedBy).includes(ID)
+}
+
+/**
+ * Returns the revision of a record as clients get it. After "~", it also identifies what other users have added to the record: that is
+ * deleted with it. What the user has written last doesn't count, because a page may not have loaded the record again after it.
+ */
+export function revisionOf(rows: AnyTable, id: string, user: Row): string | undefined {
+  const row = rows.find(id)
+  if (!row) return undefined
+  const comments = commentsOn(rows, row).filter(comment => !isLastWriter(user, comment))
+  const children = descendantsOf(rows, row).filter(child => !isLastWriter(user, child.row))
+  const added = [...comments.map(comment => hashPart(comment)), ...children.map(child => ownRevision(child.rows, child.row.ID) ?? '')]
+  return [ownRevision(rows, id), combine(added)].filter(Boolean).join('~')
+}
+
+/** Returns the part of a revision that identifies the record's own content. */
+export const ownPart = (revision: string): string => revision.replace(/~.*/, '')
+
 /** Adds the revision to each record in the response of an action: to a single one, and to those in a list or in a field of an object. */
-export function withRevisions(response: unknown, rows: Table, depth = 0): unknown {
+export function withRevisions(response: unknown, rows: Table, user: Row, depth = 0): unknown {
   if (!(response instanceof Object) || depth > 2) return response
-  if (Array.isArray(response)) return response.map(row => withRevisions(row, rows, depth + 1))
+  if (Array.isArray(response)) return response.map(row => withRevisions(row, rows, user, depth + 1))
   if (!('ID' in response))
-    return Object.fromEntries(Object.entries(response).map(([name, value]) => [name, withRevisions(value, rows, depth + 1)]))
-  const Revision = 'Revision' in response ? undefined : revisionOf(rows, String(response.ID))
+    return Object.fromEntries(Object.entries(response).map(([name, value]) => [name, withRevisions(value, rows, user, depth + 1)]))
+  const Revision = 'Revision' in response ? undefined : revisionOf(rows, String(response.ID), user)
   return Revision ? { ...response, Revision } : response
 }

@@ -4,19 +4,34 @@ import type { Entity, RecordOf } from '@/entities/entity'
 import { isSame } from '@/entities/merge'
 import { editConflict } from '@/utils/request/error'
 import type { RequestContext, Rules, Stored } from './area'
+import { type AnyTable, removeWithChildren } from './children'
 import { moment, now } from './clock'
 import type { Fields } from './fields'
 import { throwHttpError } from './httpError'
 import { recordsToIDs } from './links'
 import { organisations, personText, projects } from './people'
 import { serverFields, shown } from './reading'
-import { type Revised, revisionOf } from './revision'
+import { ownPart, ownRevision, revisionOf } from './revision'
 import { type AnyRow, noID, type Row } from './rows'
 import { mustNotBePending } from './workflow/records'
 
-/** Throws if somebody else has changed the record since the user saw it. Requests without a revision are accepted. */
-export function mustBeCurrent(rows: Revised, { ID }: Row, { attempt }: RequestContext, baseRevision: unknown): void {
-  if (baseRevision && ![revisionOf(rows, ID), attempt.revisionOf(ID)].includes(String(baseRevision))) throwHttpError(editConflict, 409)
+/**
+ * Throws if somebody else has changed the record since the user saw it. With `withChildren`, what others have added to the record counts, too.
+ * Requests without a revision are accepted.
+ */
+export function mustBeCurrent(
+  rows: AnyTable,
+  { ID }: Row,
+  { attempt, user }: RequestContext,
+  baseRevision: unknown,
+  withChildren = false
+): void {
+  if (!baseRevision) return
+  const seen = String(baseRevision)
+  const isCurrent = withChildren
+    ? seen === revisionOf(rows, ID, user)
+    : [ownRevision(rows, ID), attempt.revisionOf(ID)].includes(ownPart(seen))
+  if (!isCurrent) throwHttpError(editConflict, 409)
 }
 
 /** Whether one of the fields differs between two versions of a record. An unchanged amount may come back from a form as "1000.00". */
@@ -109,13 +124,15 @@ export function create(area: Stored, call: RequestContext): AnyRow {
   return shown(area, call, area.rows.insert(call.scope, { ...record, ...area.rules.beforeSave?.(record, call) }))
 }
 
+/** The fields that tell who has changed a record, and when. */
+export const lastEdit = ({ user }: Pick<RequestContext, 'user'>) => ({ UpdatedTime: now(), UpdatedUserInfo: personText(user) })
+
 export function change(area: Stored, call: RequestContext, old: AnyRow): AnyRow {
   area.rules.guard?.(old, call, false)
   const record: AnyRow = {
     ...old,
     ...fieldsToStore(area, call, old),
-    UpdatedTime: now(),
-    UpdatedUserInfo: personText(call.user),
+    ...lastEdit(call),
     ...enteredServerFields(area, call, old),
     ...ownerFields(call)
   }
@@ -146,6 +163,6 @@ export function saveOnly(area: Stored, call: RequestContext, only: Row | undefin
 
 export function remove(area: Stored, call: RequestContext, old: AnyRow): AnyRow {
   area.rules.guard?.(old, call, true)
-  area.rows.remove(old.ID)
+  removeWithChildren(area.rows, old)
   return old
 }

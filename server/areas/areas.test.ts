@@ -1,4 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest'
+import { editConflict } from '@/utils/request/error'
 import { type Caller, startServer } from '../testing'
 
 const project = '11111111-2222-4333-8444-555555555555'
@@ -71,6 +72,41 @@ test.each(['ProjectPlan', 'ProjectNewPlan', 'ProjectBuilding', 'ProjectFileClass
     expect((await site.call('DELETE', `${api}/${entity}/${outer.ID}`)).status).toBe(200)
   }
 )
+
+test.each<[entity: string, ...below: [entity: string, field: string][]]>([
+  ['ProjectFileClass', ['ProjectFileClass', 'Parent_ID'], ['ProjectFiles', 'ProjectFileClass_ID']],
+  ['ProjectOtherFileClass', ['ProjectOtherFile', 'ProjectOtherFileClass_ID']],
+  ['ProjectBuilding', ['ProjectBuilding', 'Parent_ID'], ['ProjectBuildingProgress', 'ProjectBuilding_ID']],
+  ['ProjectPlan', ['ProjectPlan', 'Parent_ID'], ['ProjectPlan', 'Parent_ID']],
+  ['SafetyFundPlan', ['SafetyFundPlan', 'Parent_ID']],
+  [
+    'ProjectActualMeasurement',
+    ['ProjectActualMeasurementItem', 'ProjectActualMeasurement_ID'],
+    ['ProjectActualMeasurementRecored', 'ProjectActualMeasurementItem_ID']
+  ],
+  ['ProjectOnlineMeeting', ['ProjectOnlineMeetingDynamic', 'ProjectOnlineMeeting_ID']],
+  ['ProjectCurrencyMeeting', ['ProjectCurrencyMeetingDynamic', 'ProjectCurrencyMeeting_ID']],
+  ['ProjectOther', ['ProjectOtherTaskReply', 'ProjectOther_ID']],
+  ['ProjectModelViewport', ['ProjectModelCommentReply', 'ProjectModelViewport_ID']]
+])("a %s can be edited, but not deleted, from a page that doesn't show what a colleague has just added to it", async (entity, ...below) => {
+  const { ID } = await add(entity, { Name: '外' })
+  const address = `${api}/${entity}/${ID}`
+  let parent = ID
+  let seen: Saved | undefined
+  for (const [child, field] of below) {
+    seen = await site.get<Saved>(address)
+    const { data } = await admin.call<Saved>('POST', `${api}/${child}`, { Name: '内', [field]: parent })
+    parent = data.ID
+  }
+  const remove = async (record?: Saved) => (await site.call('DELETE', `${address}?BaseRevision=${record?.Revision}`)).status
+  expect(await remove(seen)).toBe(409)
+  const edited = await site.call<Saved>('PUT', address, { Name: '改', BaseRevision: seen?.Revision })
+  // The page may not have loaded the record again after the user's own additions.
+  const [last, field = ''] = below[0] ?? [entity]
+  await add(last, { Name: '自己的', [field]: ID })
+  expect([edited.status, await remove(edited.data)]).toEqual([200, 200])
+  expect((await admin.call('GET', `${api}/${below.at(-1)?.[0]}/${parent}`)).status).toBe(404)
+})
 
 test("a record's attachments are archived once, in the folders of its menu path", async () => {
   const files = [
@@ -160,6 +196,10 @@ test('only the responsible users can reply to an issue, and only its creator can
   expect((await site.call('POST', answers, { Description: '已补齐' })).status).toBe(200)
   expect(await site.get(answers)).toHaveLength(2)
 
+  const { Revision: BaseRevision } = await site.get<Saved>(`${issues}/${issue.ID}/GetQSProblemOnly`)
+  const [last] = (await site.get<Saved[]>(answers)).filter(({ AuditStatus }) => AuditStatus === 0)
+  await site.call('PUT', `${answers}/${last?.ID}`, { Description: '还没有补，下周再说' })
+  expect(await act(admin, 'POST', 'PassQSProblem', { BaseRevision }), 'a reply has changed').toBe(editConflict)
   expect(await act(site, 'POST', 'PassQSProblem')).toBe(3)
   expect(await act(site, 'POST', 'PassQSProblem')).toBe('该问题已经完成，无需重复完成!')
 })

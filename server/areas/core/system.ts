@@ -2,7 +2,7 @@ import { editConflict } from '@/utils/request/error'
 import { service } from '../../area'
 import { throwHttpError } from '../../httpError'
 import { isInOrganisation, isInProject, organisationsOf, type User } from '../../people'
-import { revisionOf } from '../../revision'
+import { ownRevision } from '../../revision'
 import { type Row, table } from '../../rows'
 
 interface Setting extends Row {
@@ -40,7 +40,7 @@ function checkKey(user: User, key = ''): string {
 }
 
 /** A value that was never stored has a revision, too, so that two users can't both store the first one. */
-const valueRevision = (key: string) => revisionOf(keyValues, key) ?? 'none'
+const valueRevision = (key: string) => ownRevision(keyValues, key) ?? 'none'
 
 export default [
   service('SysSetting', { GET: () => settings.all() }),

@@ -7,7 +7,7 @@ import { listed, nextCode } from '../../lineProjects/listed'
 import { addMenu, costLine } from '../../lineProjects/menu'
 import { registrationOf } from '../../lineProjects/registration'
 import { isInProject, type Project, projectMembers, projects, users } from '../../people'
-import { revisionOf } from '../../revision'
+import { ownRevision } from '../../revision'
 import { type AnyRow, newID, type Row, table } from '../../rows'
 import { newRecord } from '../../saving'
 
@@ -26,7 +26,7 @@ const partsOf = ({ ID }: Stage): object[] =>
     const { ID, Professional, UserName, SysUser_ID, BeginDate, EndDate, WorkTime, Remark } =
       registrations.all(ProjectInfo_ID)[0] ?? ({} as Partial<AnyRow>)
     const Name = projects.find(ProjectInfo_ID)?.Name
-    const Revision = revisionOf(registrations, ID ?? '')
+    const Revision = ownRevision(registrations, ID ?? '')
     return { ProjectInfo_ID, Name, Professional, UserName, SysUser_ID, BeginDate, EndDate, WorkTime, Remark, Revision }
   })
 

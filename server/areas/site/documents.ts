@@ -48,6 +48,10 @@ const browser = (classes: Table<Folder>, files: Table<Document>) => [
     fields: { Recycle: flag },
     entered: ['UpdatedTime'],
     relations: { Parent: classes },
+    children: [
+      [classes, 'Parent_ID'],
+      [files, `${classes.entity}_ID`]
+    ],
     computed: {
       Children: ({ ID: folder }, { scope }) =>
         classes

@@ -35,6 +35,7 @@ test('all members can like and comment on a post, but delete only their own post
     expect(JSON.parse(data)).toEqual([liker])
   }
 
+  const { Revision } = await author.get<{ Revision: string }>(post)
   const question = await admin.call<DynamicComment>('POST', `${post}/Comment`, { Content: '试块留了几组？' })
   const reply = { ClientKey: 'sent twice', Content: '两组', ReplyToUserID: admin.UserID }
   await boss.call('POST', `${post}/Comment`, reply)
@@ -43,7 +44,8 @@ test('all members can like and comment on a post, but delete only their own post
   expect((await boss.call('POST', `${post}/Comment`, { Content: ' ' })).status).toBe(400)
 
   // The author's phone sends an old version, without the new likes and comments. They stay.
-  await author.call('PUT', post, { Content: '顶板浇筑完成', LikeUserInfo: '[]', ProjectDynamicComments: [] })
+  const edit = { Content: '顶板浇筑完成', LikeUserInfo: '[]', ProjectDynamicComments: [], BaseRevision: Revision }
+  expect((await author.call('PUT', post, edit)).status).toBe(200)
   const changed = await read(id)
   expect(changed).toMatchObject({ Content: '顶板浇筑完成', LikeUserInfo: [liker] })
   expect(changed.ProjectDynamicComments.map(({ Content, ReplyToUserInfo }) => [Content, ReplyToUserInfo.UserName])).toEqual([
@@ -57,6 +59,9 @@ test('all members can like and comment on a post, but delete only their own post
   expect((await admin.call<DynamicComment>('DELETE', `${post}/Comment/${question.data.ID}`)).data.ID).toBe(question.data.ID)
   await admin.call('POST', `${post}/Like?bol=false`, {})
   expect(await read(id)).toMatchObject({ LikeUserInfo: [], ProjectDynamicComments: [{ Content: '两组' }] })
+  const { Revision: last } = await author.get<{ Revision: string }>(post)
+  await admin.call('POST', `${post}/Comment`, { Content: '养护到几号？' })
+  expect((await author.call('DELETE', `${post}?BaseRevision=${last}`)).status).toBe(409)
   expect((await author.call('DELETE', post)).status).toBe(200)
 })
 

@@ -1,6 +1,7 @@
 /** Quality and safety issues. The creator publishes them to the responsible users, who reply, and reviews the replies. */
 import { answerStates, issueStates } from '@/entities/issue'
-import { area, type RequestContext } from '../../area'
+import { area, type RequestContext, withChildren } from '../../area'
+import { removeWithChildren } from '../../children'
 import { throwHttpError } from '../../httpError'
 import { projects } from '../../people'
 import { type Row, table } from '../../rows'
@@ -61,6 +62,7 @@ const issueArea = area(issues, {
   readOnly: true,
   guard: issue => void mustBeDraft(issue, '仅未发布的问题可以修改！'),
   relations: { ProjectHazardSource: table('HazardSource') },
+  children: [[answers, 'ProjectQSProblem_ID']],
   /** Lists use other field names for the people than a single issue. */
   computed: { ProjectQSProblemMembers: ({ QSProblemMembers = [] }) => QSProblemMembers },
   actions: {
@@ -68,10 +70,9 @@ const issueArea = area(issues, {
     'POST CreateQSProblem': ({ create }) => create(),
     'PUT {ID}/EditQSProblem': ({ record, change }) => change(record),
     'POST {ID}/PostQSProblem': publish,
-    'POST {ID}/PassQSProblem': complete,
+    'POST {ID}/PassQSProblem': withChildren(complete),
     'DELETE {ID}/DelQSProblem': ({ record }) => {
-      for (const { ID } of answers.all(record.ID)) answers.remove(ID)
-      issues.remove(record.ID)
+      removeWithChildren(issues, record)
       return record
     }
   }

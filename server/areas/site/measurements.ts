@@ -5,7 +5,7 @@ import { area, type RequestContext } from '../../area'
 import { createIndex, groupBy } from '../../groupBy'
 import { throwHttpError } from '../../httpError'
 import { projects } from '../../people'
-import { revisionOf } from '../../revision'
+import { ownRevision } from '../../revision'
 import { type AnyRow, type Row, table } from '../../rows'
 import { newRecord } from '../../saving'
 import { select } from '../../select'
@@ -37,7 +37,7 @@ const itemsOf = (ID: string, scope: string): readonly Item[] => itemsByMeasureme
 const judge = (reading: Reading, item: Item): Reading => judged(reading, item)
 const readingsByItem = createIndex<Reading>(({ ProjectActualMeasurementItem_ID }) => ProjectActualMeasurementItem_ID)
 const readingsOf = (item: Item, scope: string): Reading[] =>
-  readingsByItem(readings.all(scope), item.ID).map(reading => ({ ...judge(reading, item), Revision: revisionOf(readings, reading.ID) }))
+  readingsByItem(readings.all(scope), item.ID).map(reading => ({ ...judge(reading, item), Revision: ownRevision(readings, reading.ID) }))
 /** The share of readings that pass, from 0 to 1. */
 const rateOf = (checked: readonly Item[], scope: string): number => {
   const read = checked.flatMap(item => readingsOf(item, scope))
@@ -58,11 +58,6 @@ function addItems(ProjectActualMeasurement_ID: string, call: RequestContext): vo
       ...newRecord(call)
     } as Item)
   }
-}
-
-function removeItem(item: Item, scope: string): void {
-  for (const { ID } of readingsOf(item, scope)) readings.remove(ID)
-  items.remove(item.ID)
 }
 
 /** The trade that an item belongs to: the group of its template. */
@@ -88,6 +83,7 @@ const grouped = (records: readonly AnyRow[], [field, ...below]: string[], scope:
 export default [
   area(measurements, {
     fields: measurement.fields,
+    children: [[items, 'ProjectActualMeasurement_ID']],
     computed: { PassRate: ({ ID }, { scope }) => rateOf(itemsOf(ID, scope), scope) },
     actions: {
       POST: call => {
@@ -98,11 +94,6 @@ export default [
       'POST {ID}/AddCheckItems': call => {
         addItems(call.record.ID, call)
         return call.record
-      },
-      'DELETE {ID}': ({ record, scope }) => {
-        for (const item of itemsOf(record.ID, scope)) removeItem(item, scope)
-        measurements.remove(record.ID)
-        return record
       },
       'GET GetGroupReport': call => {
         const { scope, query } = call
@@ -115,6 +106,7 @@ export default [
   }),
   area(items, {
     fields: checkItem.fields,
+    children: [[readings, 'ProjectActualMeasurementItem_ID']],
     computed: {
       ProjectActualMeasurementRecoreds: (item, { scope }) => readingsOf(item, scope).toReversed(),
       CheckTotal: (item, { scope }) => readingsOf(item, scope).length,
@@ -126,12 +118,6 @@ export default [
         for (const { ID } of readingsOf(item, scope)) readings.remove(ID)
       }
       return undefined
-    },
-    actions: {
-      'DELETE {ID}': ({ record, scope }) => {
-        removeItem(record, scope)
-        return record
-      }
     }
   }),
   area(readings, {

@@ -30,6 +30,7 @@ const meetingStates = { ahead: 0, cancelled: 1, over: 2 }
 
 const minutes = table<Minutes>('ProjectMeetingSummary')
 const announced = table<Announced>('ProjectOnlineMeeting')
+const signIns = table<SignIn>('ProjectOnlineMeetingSignIn')
 
 /** Sign-in is open only during the meeting. */
 function checkSignIn({ ProjectOnlineMeeting_ID }: SignIn, { scope, user }: RequestContext): Partial<SignIn> {
@@ -55,10 +56,14 @@ export default [
   minutesArea,
   ...plainAreas('ProjectNotification', { order: 'CreatedTime desc' }),
   area(announced, {
+    children: [
+      [signIns, 'ProjectOnlineMeeting_ID'],
+      [table('ProjectOnlineMeetingDynamic'), 'ProjectOnlineMeeting_ID']
+    ],
     beforeSave: ({ BeginTime, EndTime }) =>
       BeginTime && EndTime && moment(EndTime) <= moment(BeginTime) ? throwHttpError('结束时间应晚于开始时间') : undefined
   }),
-  area(table<SignIn>('ProjectOnlineMeetingSignIn'), { guard: mustBeAuthor, beforeSave: checkSignIn }),
+  area(signIns, { guard: mustBeAuthor, beforeSave: checkSignIn }),
   area(table<CloudMeeting>('ProjectCloudMeeting'), {
     computed: {
       MeetingStatus({ MeetingStatus, EndTime }) {
@@ -69,6 +74,9 @@ export default [
     beforeSave: ({ StartTime, EndTime }) => (EndTime <= StartTime ? throwHttpError('结束时间应晚于开始时间') : undefined)
   }),
   // People from outside the organisation can be invited, too.
-  ...plainAreas('ProjectCurrencyMeeting', { publicBy: 'ID' }),
+  ...plainAreas('ProjectCurrencyMeeting', {
+    publicBy: 'ID',
+    children: [[table('ProjectCurrencyMeetingDynamic'), 'ProjectCurrencyMeeting_ID']]
+  }),
   ...plainAreas('ProjectCurrencyMeetingReadRecord', { publicBy: 'ProjectCurrencyMeeting_ID', readOnly: true })
 ]

@@ -4,7 +4,7 @@ import { isProgress, isStage, isStageTaken, isTaken, takenMessage } from '@/enti
 import { area, type RequestContext, service } from '../../area'
 import { type Contract, contractOf, contracts, isPayable, type Payment, payments, paymentsOf } from '../../contracts'
 import { throwHttpError } from '../../httpError'
-import { revisionOf } from '../../revision'
+import { ownRevision } from '../../revision'
 import type { AnyRow } from '../../rows'
 import { mustBeCurrent, newRecord } from '../../saving'
 import { select } from '../../select'
@@ -102,7 +102,7 @@ function byContract(call: RequestContext) {
     Contracts: contractOf(ID, scope),
     Info: shown
       .filter(({ ProjectContract_ID }) => ProjectContract_ID === ID)
-      .map(payment => ({ ...payment, Revision: revisionOf(payments, payment.ID) }))
+      .map(payment => ({ ...payment, Revision: ownRevision(payments, payment.ID) }))
   }))
 }
 

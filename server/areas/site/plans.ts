@@ -1,9 +1,9 @@
 /** The schedule of a project, as an outline. */
-import { area, type RequestContext } from '../../area'
+import { area, type RequestContext, type Rules } from '../../area'
 import { throwHttpError } from '../../httpError'
 import { manualOrder, parentOf } from '../../manualOrder'
 import { type Row, type Table, table } from '../../rows'
-import { newRecord } from '../../saving'
+import { lastEdit, newRecord } from '../../saving'
 import { mustBeAsSeen } from '../../seenState'
 import { days, editWork, type Plan, plans, removeWork, saveWorks, shownWork, type Task, tasks, workNamed, worksOf } from './parts/workItems'
 
@@ -58,18 +58,20 @@ const outline = (rows: Table<Plan>, { rules, move, raise, lower }: ReturnType<ty
   rules: {
     ...rules,
     relations: { Parent: rows },
-    beforeSave(item: Plan, call: RequestContext, old?: Plan) {
+    children: [[rows, 'Parent_ID']],
+    beforeSave(item, call, old) {
       checkItem(item)
       const parent = parentOf(rows, item, call.scope)
       const outline = parent?.ProjectNewPlanClass_ID && { ProjectNewPlanClass_ID: parent.ProjectNewPlanClass_ID }
       return { ...rules.beforeSave?.(item, call, old), ...outline }
     }
-  },
+  } satisfies Rules<Plan>,
   actions: {
     'POST {ID}/MoveUpDown/{num}': ({ record, num, query }: Moving) => move(record, num === '0', query('Neighbour_ID')),
-    'POST {ID}/LevelUpDown/{num}'({ record, num, query }: Moving) {
-      mustBeAsSeen(query('SeenState'), record.Parent_ID)
-      return num === '2' ? raise(record) : lower(record)
+    'POST {ID}/LevelUpDown/{num}'({ record, num, ...call }: Moving) {
+      mustBeAsSeen(call.query('SeenState'), record.Parent_ID)
+      const moved = rows.update(record.ID, lastEdit(call))
+      return num === '2' ? raise(moved) : lower(moved)
     },
     'DELETE {ID}': ({ record, scope }: RequestContext & { record: Plan }) => {
       removeTree(rows, record, scope)

@@ -6,6 +6,7 @@ import { area, type RequestContext } from '../../area'
 import { throwHttpError } from '../../httpError'
 import { parentOf } from '../../manualOrder'
 import { type Row, table } from '../../rows'
+import { lastEdit } from '../../saving'
 
 interface Fund extends Row {
   Parent_ID?: string | null
@@ -31,27 +32,19 @@ function checkFund(fund: Fund, { scope }: RequestContext) {
 }
 
 /** Stores the actual counts and prices. */
-const spend = ({ body, target, shown }: RequestContext) =>
-  parseList<Record<string, unknown>>(body.SafetyFunds).map(sent => {
+const spend = (call: RequestContext) =>
+  parseList<Record<string, unknown>>(call.body.SafetyFunds).map(sent => {
     const { ID, ActualCount, ActualPrice, Remark } = safetyFund.fromForm(sent)
-    const fund = target(funds, ID, sent.BaseRevision)
+    const fund = call.target(funds, ID, sent.BaseRevision)
     if (ActualCount === undefined || ActualPrice === undefined || Math.min(ActualCount, ActualPrice) < 0)
       throwHttpError('实际数量或实际单价填写有误')
-    return shown(
-      funds.update(fund.ID, { ActualCount, ActualPrice, ActualSumPrice: product(ActualCount, ActualPrice), Remark: Remark ?? fund.Remark })
-    )
+    const ActualSumPrice = product(ActualCount, ActualPrice)
+    return call.shown(funds.update(fund.ID, { ActualCount, ActualPrice, ActualSumPrice, Remark: Remark ?? fund.Remark, ...lastEdit(call) }))
   })
 
 export default area(funds, {
   fields: safetyFund.fields,
   beforeSave: checkFund,
-  actions: {
-    'POST AddDetails': spend,
-    /** The items of a main item are deleted with it. */
-    'DELETE {ID}': ({ record, scope }) => {
-      for (const { ID, Parent_ID } of funds.all(scope)) if (Parent_ID === record.ID) funds.remove(ID)
-      funds.remove(record.ID)
-      return record
-    }
-  }
+  children: [[funds, 'Parent_ID']],
+  actions: { 'POST AddDetails': spend }
 })

@@ -126,6 +126,10 @@ export default [
     fields: entity.fields,
     entered: ['UpdatedTime'],
     approval: { as: ['ProjectOthers'] },
+    children: [[replies, 'ProjectOther_ID']],
+    guard: ({ ProjectPlan_ID, Title }, _, isDeletion) => {
+      if (isDeletion && ProjectPlan_ID) throwHttpError(`${Title}为同步任务，且有对应的计划，无法删除！`)
+    },
     computed: {
       IsSynchronous: ({ ProjectPlan_ID }) => Boolean(ProjectPlan_ID),
       IsTurnDo: (task, { user }) => mayHandOn(task, user, handovers.executor),
@@ -142,11 +146,6 @@ export default [
     actions: {
       POST: call => planIfRequested(call, call.create()),
       'PUT {ID}': call => planIfRequested(call, call.change(call.record)),
-      'DELETE {ID}': ({ record }) => {
-        if (record.ProjectPlan_ID) throwHttpError(`${record.Title}为同步任务，且有对应的计划，无法删除！`)
-        works.remove(record.ID)
-        return record
-      },
       'GET GetTags': ({ scope, query }) => [
         ...new Set(
           works

@@ -122,13 +122,14 @@ export default [
   }),
 
   area(notes, {
+    children: [[replies, 'ProjectModelViewport_ID']],
     computed: {
       ProjectModelCommentReplies: ({ ID }, { scope }) => replies.all(scope).filter(reply => reply.ProjectModelViewport_ID === ID)
     }
   }),
   area(replies, { guard: mustBeAuthor }),
   area(codes, { visible: ({ Category }, { query }) => !query('tag') || Category === query('tag') }),
-  ...plainAreas('ProjectOptimizationproposal'),
+  ...plainAreas('ProjectOptimizationproposal', { children: [[problems, 'ProjectOptimizationproposal_ID']] }),
   area(problems, {
     actions: {
       'GET GetProjectOptimizationproposalDetialList': ({ scope, query }) => ({

@@ -4,9 +4,11 @@ import { text } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { task } from '@/entities/task'
 import type { Fields, RequestContext } from '../../../area'
+import { removeWithChildren } from '../../../children'
+import { createIndex } from '../../../groupBy'
 import { throwHttpError } from '../../../httpError'
 import type { Ordered } from '../../../manualOrder'
-import { revisionOf } from '../../../revision'
+import { ownRevision } from '../../../revision'
 import { type Row, table } from '../../../rows'
 import { isChanged, newRecord } from '../../../saving'
 import { mustNotBePending } from '../../../workflow/records'
@@ -20,6 +22,7 @@ export interface Plan extends Ordered {
   ActualEndDate?: string | null
   /** A project can have several plans of the newer type, each with its own outline. */
   ProjectNewPlanClass_ID?: string | null
+  UpdatedUserInfo?: string
 }
 
 export interface Task extends Ordered {
@@ -38,16 +41,13 @@ export const tasks = table<Task>('ProjectOther')
 export const days = (from: unknown, to: unknown): number =>
   from && to ? dayjs(String(to).slice(0, 10)).diff(String(from).slice(0, 10), 'day') + 1 : 0
 
-export const worksOf = ({ ID }: Row, scope: string): Task[] =>
-  tasks
-    .all(scope)
-    .filter(task => task.ProjectPlan_ID === ID)
-    .toSorted((a, b) => a.Sort - b.Sort)
+const worksByPlan = createIndex<Task>(({ ProjectPlan_ID }) => ProjectPlan_ID)
+export const worksOf = ({ ID }: Row, scope: string): Task[] => worksByPlan(tasks.all(scope), ID).toSorted((a, b) => a.Sort - b.Sort)
 
 /** An edit of a work item is an edit of its plan item, and names the revision of that. */
 export const shownWork = (task: Task) => ({
   ...task,
-  Revision: revisionOf(plans, task.ProjectPlan_ID ?? ''),
+  Revision: ownRevision(plans, task.ProjectPlan_ID ?? ''),
   PlanDays: days(task.StartDateTime, task.EndDateTime),
   ActDay: days(task.ActualStartDateTime, task.ActualEndDateTime),
   Records: notices.all().filter(({ RecordID }) => RecordID === task.ID)
@@ -79,7 +79,7 @@ export function editWork(work: Task, sent: Fields): Task {
 export function removeWork(work: Task, plan: Plan): void {
   if (work.NavToken === plan.NavToken) {
     mustNotBePending(tasks, work, `任务「${work.Title}」`)
-    tasks.remove(work.ID)
+    removeWithChildren(tasks, work)
   } else tasks.update(work.ID, { ProjectPlan_ID: null })
 }
 
