@@ -139,7 +139,7 @@ function packagesOf(declarations: Iterable<string>): Record<string, string> {
  * Writes the type declarations of both modules and of the files that they import, with a list of the packages that they need. Throws if a
  * type can't be declared.
  */
-function writeTypes(folder: string): void {
+export function writeTypes(folder: string): void {
   const program = createProgram()
   const files = new Map<string, string>()
   const { diagnostics } = program.emit(undefined, (name, text) => files.set(resolve(name), text), undefined, true)

@@ -1,20 +1,18 @@
-import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { readFileSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Browser, Page } from 'playwright-core'
-import { build } from 'vite'
 import { afterAll, beforeAll, expect, inject, test } from 'vitest'
 import { launchBrowser } from './browser'
+import { getDelivered } from './delivered'
 
 const url = inject('url')
-const out = mkdtempSync(join(tmpdir(), 'desktop-library-'))
 let browser: Browser
+let library: string
 let login: { Token: string; OrzID: string }
 let project: string
 
 beforeAll(async () => {
-  const built = build({ configFile: 'vite.desktop.config.ts', logLevel: 'warn', build: { outDir: out, emptyOutDir: true } })
-  ;[browser] = await Promise.all([launchBrowser(), built])
+  ;[browser, library] = await Promise.all([launchBrowser(), getDelivered('desktop')])
   login = await (await fetch(`${url}/api/Home/Login?name=site&password=demo123`, { method: 'POST' })).json()
   const headers = { Authorization: `Bearer ${login.Token}` }
   const projects = await (await fetch(`${url}/api/Orz/${login.OrzID}/ProjectInfo/GetQZProjectByUser`, { headers })).json()
@@ -22,7 +20,7 @@ beforeAll(async () => {
 })
 afterAll(async () => {
   await browser?.close()
-  rmSync(out, { recursive: true, force: true })
+  rmSync(library, { recursive: true, force: true })
 })
 
 /** The console messages of the pages. */
@@ -31,7 +29,7 @@ const reported: string[] = []
 async function openClient(pages: Record<string, string>): Promise<Page> {
   const page = await browser.newPage({ viewport: { width: 1200, height: 800 }, locale: 'zh-CN' })
   page.on('console', message => reported.push(message.text()))
-  await page.route(`${url}/desktop/**`, route => route.fulfill({ path: join(out, new URL(route.request().url()).pathname.slice(9)) }))
+  await page.route(`${url}/desktop/**`, route => route.fulfill({ path: join(library, new URL(route.request().url()).pathname.slice(9)) }))
   for (const [name, body] of Object.entries(pages)) {
     await page.route(`${url}/${name}`, route => route.fulfill({ body, contentType: 'text/html; charset=utf-8' }))
   }

@@ -1,6 +1,7 @@
-/** Starts a server for the browser tests of each project. All use the same build. */
+/** Starts a server for the browser tests of each project. */
 import { rmSync } from 'node:fs'
 import type { TestProject } from 'vitest/node'
+import { getDelivered, type Place } from './delivered'
 import { buildApp, startServer } from './site'
 
 declare module 'vitest' {
@@ -14,20 +15,32 @@ declare module 'vitest' {
   }
 }
 
-const [installed, own] = ['tests/installed/server.ts', 'tests/organisation/server.ts']
-/** The servers of the projects that don't use the local server as it is. */
-const servers: Record<string, string> = { installed, webkit: installed, organisation: own }
+interface Setting {
+  /** The server, if it isn't the local one as it is. */
+  main?: string
+  /** The phone on which the app is installed. */
+  phone?: Place
+}
+const settings: Record<string, Setting> = {
+  installed: { main: 'tests/installed/server.ts', phone: 'android' },
+  webkit: { main: 'tests/installed/server.ts', phone: 'ios' },
+  organisation: { main: 'tests/organisation/server.ts' }
+}
 
 const shared = globalThis as { builtApp?: Promise<string> }
+/** Builds the app for the browsers of all projects. Unlike the one on phones, this build reports mistakes of developers. */
+function buildOnce(): Promise<string> {
+  shared.builtApp ??= buildApp()
+  return shared.builtApp
+}
 
 export default async function setup(project: TestProject): Promise<() => void> {
-  shared.builtApp ??= buildApp()
-  const dist = await shared.builtApp
-  const main = servers[project.name]
+  const { main, phone } = settings[project.name] ?? {}
+  const dist = await (phone ? getDelivered(phone) : buildOnce())
   const { url, close } = await startServer(dist, main)
   project.provide('url', url)
-  project.provide('installed', main === installed ? dist : undefined)
-  project.provide('isOwnServer', main === own)
+  project.provide('installed', phone && dist)
+  project.provide('isOwnServer', project.name === 'organisation')
   return () => {
     close()
     rmSync(dist, { recursive: true, force: true })

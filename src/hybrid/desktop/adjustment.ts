@@ -32,7 +32,7 @@ const written = ({ Name, Color, Alpha, ...offsets }: Draft) => ({ Name, Color, A
 
 /** The values of an adjustment. */
 type Look = Pick<Adjustment, 'Color' | 'Alpha' | 'OffsetXYZ'>
-interface ShownAdjustment extends Adjustment {
+export interface ShownAdjustment extends Adjustment {
   /** Whether it is hidden on the model for now. */
   hide: boolean
   /** Whether its row is expanded. */

@@ -22,7 +22,7 @@ export const links = {
 } as const
 type LinkType = (typeof links)[keyof typeof links]
 
-interface LinkOptions {
+export interface LinkOptions {
   /** The field of the record that contains the elements. */
   field?: 'RelationComponent' | 'RelationModel'
   /** For a series of records. Only the first one reports errors; the caller reports the result of the others. */

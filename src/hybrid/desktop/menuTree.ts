@@ -6,7 +6,7 @@ import type { SelectedElement } from '../scene/elements'
 import type { Scene } from '../scene/scene'
 import type { TreeKind } from '../scene/tree'
 
-interface SelectionSet {
+export interface SelectionSet {
   name: string
   checked: boolean
   /** The elements of the set. */

@@ -13,7 +13,7 @@ import { between, combineFilters, type Where, where } from '@/utils/where'
 import { created, creator, files, type Lines, textOf } from './lines'
 import { elementsOf } from './pinned'
 
-interface PinQuery {
+export interface PinQuery {
   where: Where
   take?: number
 }

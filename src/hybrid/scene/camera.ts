@@ -6,7 +6,7 @@ import type { CameraMode } from '../engine/rig'
 import { type Given, listOf, type SelectedElement } from './elements'
 
 /** A view that can be restored from any camera position. */
-interface SavedView {
+export interface SavedView {
   View: string
   Pivot: string
 }

@@ -38,7 +38,7 @@ const themes = {
     sign: { icon: 'warning-circle', status: 's1' }
   }
 } as const
-interface Words {
+export interface Words {
   type?: keyof typeof themes
   header?: string
   text?: string
