@@ -7,10 +7,34 @@ import { baseUrl } from '@/store/keys'
 export const setFileUrl = (FileID: string): string => `${baseUrl.value}/api/File/${encodeURIComponent(FileID)}`
 export const setAvatarUrl = (UserID: string): string => `${baseUrl.value}/api/User/${encodeURIComponent(UserID)}/GetAvatar`
 export const setMenuIcon = (ModuleKey: string): string => `${baseUrl.value}/fonts/font_mobile/ico/${encodeURIComponent(ModuleKey)}.png`
-/** Returns the URL of a menu entry's icon. All dashboards belong to one module, so the app has an icon for each. */
-export function menuIconOf({ ModuleKey = '', Url = '' }: { ModuleKey?: string; Url?: string }): string {
+/** Entries that would have the same icon as another one of their module. */
+const ownIcons = new Map([
+  ['合同查询', 'contracts'],
+  ['变更登记', 'changes'],
+  ['协议登记', 'agreements'],
+  ['合约规划总览', 'contractPlans'],
+  ['监理资料', 'supervision'],
+  ['竣工资料', 'completion'],
+  ['影像资料', 'pictures'],
+  ['视频资料', 'videos'],
+  ['图纸目录', 'drawings'],
+  ['设计变更图', 'redesign'],
+  ['模型目录', 'models'],
+  ['总控计划', 'masterPlan'],
+  ['形象进度周报', 'weeklyProgress'],
+  ['安全交底', 'safety'],
+  ['日报', 'daily'],
+  ['周报', 'weekly'],
+  ['月报', 'monthly'],
+  ['组织架构', 'structure'],
+  ['通知公告', 'notices']
+])
+
+/** Returns the URL of a menu entry's icon: the server's for its module, or the app's own where entries share a module. */
+export function menuIconOf({ Name = '', ModuleKey = '', Url = '' }: { Name?: string; ModuleKey?: string; Url?: string }): string {
   const board = /\/ConfigCenter\/.*"Name":"(\w+)"/.exec(Url)?.[1]
-  return board ? `/static/boards/${board}.png` : setMenuIcon(ModuleKey)
+  if (board) return `/static/boards/${board}.png`
+  return ownIcons.has(Name) ? `/static/menu/${ownIcons.get(Name)}.png` : setMenuIcon(ModuleKey)
 }
 
 /** Suffixes of pictures. */

@@ -6,6 +6,7 @@ import type { Request } from './request'
 export const businessTrip: Request = {
   applyType: 2,
   name: '出差申请',
+  icon: 'trip',
   use: (values, organisation) => ({
     settle: useDuration(
       values,

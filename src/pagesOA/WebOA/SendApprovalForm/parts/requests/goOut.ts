@@ -12,6 +12,7 @@ import type { Request } from './request'
 export const goOut: Request = {
   applyType: 1,
   name: '外出申请',
+  icon: 'out',
   use(values, organisation) {
     const settings = useLoad(() => getOrzSetting({ projectID: organisation, where: where`IsHide=false` }))
     const { value: directives } = useLoad(() => GettavoGoOut())

@@ -16,6 +16,7 @@ const unbroken = [4, 5, 6, 9]
 export const leave: Request = {
   applyType: 0,
   name: '请假申请',
+  icon: 'leave',
   use(values, organisation) {
     const settings = useLoad(() => GetOrzAttendanceSetting({ orgID: organisation }))
     const { value: directives } = useLoad(() => GetDirectives())

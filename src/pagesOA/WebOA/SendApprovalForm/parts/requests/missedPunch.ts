@@ -9,6 +9,7 @@ import type { Request } from './request'
 export const missedPunch: Request = {
   applyType: 4,
   name: '补卡申请',
+  icon: 'punch',
   use: (values, organisation) => ({
     /** Counts the approved and pending requests of the same month. */
     settle: useCounted(

@@ -32,6 +32,8 @@ export interface Request {
   applyType: number
   /** The end of the approval's title. */
   name: string
+  /** Its image in /static/requests */
+  icon: string
   /** Runs in the form's `setup`. It can read and change the form's values. */
   use(values: Partial<RequestValues>, organisation: string): RequestParts
 }

@@ -10,6 +10,7 @@ const outside = '外出加班'
 export const workOvertime: Request = {
   applyType: 3,
   name: '加班申请',
+  icon: 'overtime',
   use(values, organisation) {
     values.needClockin = inside
     return {
