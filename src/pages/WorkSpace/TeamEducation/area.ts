@@ -13,7 +13,7 @@ export const teamEducations = defineRecordArea(teamEducation, {
   api: crud(getTeamEducationList, addTeamEducation, setTeamEducation, deleteTeamEducation),
   sharedList: defineSharedList('zj_project', 'SET_TEAMEDUCATIONLIST', 'TeamEducationList'),
   pages: { folder: '/pages/WorkSpace/TeamEducation', form: 'AddTeamEducation' },
-  list: { card: [{ subject: 'Title', who: ['Team', ({ CreatedTime }) => formatRelativeTime(CreatedTime)] }] },
+  list: { card: [{ subject: 'Title', gist: ['Team', ({ CreatedTime }) => formatRelativeTime(CreatedTime)] }] },
   form: () => [
     { code: 'Title', label: '安全教育标题' },
     { code: 'Team', label: '受教育班组' },
