@@ -117,10 +117,10 @@ export function deleteNewStyles(): void {
 
 /** The pages that the current test file has opened. */
 export const phones: Page[] = []
-/** Writes that a retry would carry out twice, as the request layer has reported them. */
+/** Writes that a retry would carry out twice, or that name no state of their record, as the request layer has reported them. */
 export const unsafeWrites: string[] = []
 export const reportUnsafeWrites = (context: BrowserContext) =>
-  context.on('console', message => message.text().includes('submission') && unsafeWrites.push(message.text()))
+  context.on('console', message => /submission|names no state/.test(message.text()) && unsafeWrites.push(message.text()))
 
 /** Returns a page that shares its storage with no other test. Animations are disabled, so that taps don't miss a moving button. */
 export async function openPhonePage(browser: Browser, options?: BrowserContextOptions): Promise<Page> {

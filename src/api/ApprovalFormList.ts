@@ -12,7 +12,7 @@ export const GetDetailCommon = get.bare('/api/SystemWorkFlowInstance/Instance/{I
 export const GetDetail = get.bare('/api/SystemWorkFlowInstance/{ID}', as<ApprovalInstance>())
 export const noAgreePost = post('/api/SystemWorkFlowInstance/{ID}/Reject', done)
 export const agreePost = post('/api/SystemWorkFlowInstance/{ID}/Next', done)
-export const cancelPost = post('/api/SystemWorkFlowInstance/{ID}/Cancel', done)
+export const cancelPost = post.anyState('/api/SystemWorkFlowInstance/{ID}/Cancel', done)
 /** Starts an approval. */
 export const SystemWorkFlowInstance = post('/api/SystemWorkFlowInstance', as<unknown>())
 export const GetSystemWorkFlowInstanceCount = get('/api/SystemWorkFlowInstance/Count', count)

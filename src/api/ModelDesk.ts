@@ -24,7 +24,7 @@ export const deleteAdjustment = del('/api/Pro/{ProjectID}/ProjectModelComponentA
 /** A record of any type that is pinned to the model, by the name of its list. */
 export const getPinnedRecord = get.bare('/api/Pro/{ProjectID}/{list}/{ID}')
 /** Links elements to a record. The name of the field depends on the record type. */
-export const linkElements = put.apart('/api/Pro/{ProjectID}/{list}/{ID}/Relation')
+export const linkElements = put.anyState.apart('/api/Pro/{ProjectID}/{list}/{ID}/Relation')
 
 /** The history of an issue. */
 export const getFlows = get.bare('/api/Pro/{ProjectID}/BasicTaskFlow/record/{ID}', rows)
@@ -38,7 +38,7 @@ export const addElementCode = postAction.apart('/api/Pro/{ProjectID}/QRCodeCompo
 
 export const countModelNotes = get('/api/Pro/{ProjectID}/ProjectModelViewport/Count', count)
 export const addModelReply = post.apart('/api/Pro/{ProjectID}/ProjectModelCommentReply', as<ModelReply>())
-export const deleteModelReply = del('/api/Pro/{ProjectID}/ProjectModelCommentReply/{ID}')
+export const deleteModelReply = del.anyState('/api/Pro/{ProjectID}/ProjectModelCommentReply/{ID}')
 
 export const addClashReport = post.apart('/api/Pro/{ProjectID}/ProjectOptimizationproposal', as<ClashReport>())
 export const addClash = post.apart('/api/Pro/{ProjectID}/ProjectOptimizationproposalDetail', as<Clash>())

@@ -74,7 +74,7 @@ export const addModelView = (ProjectID: string, view: Omit<ModelView, 'ID'>) => 
 export const editModelView = (ProjectID: string, view: ModelView) => editView(form(view), { ProjectID, ID: view.ID })
 export const deleteModelView = del('/api/Pro/{ProjectID}/ProjectModelView/{ID}', as<string>())
 /** The ID with only zeros removes the default view. */
-export const setDefaultView = put.bare('/api/Pro/{ProjectID}/ProjectModelView/{ID}/SetDefaultView', as<string>())
+export const setDefaultView = put.anyState.bare('/api/Pro/{ProjectID}/ProjectModelView/{ID}/SetDefaultView', as<string>())
 
 export const getBids = get('/api/Pro/{ProjectID}/ProjectBidStart', listed)
 /** Contracts, changes, agreements, forms and codes, by the name of their list. */

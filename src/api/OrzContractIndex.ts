@@ -65,7 +65,7 @@ export const putOrzCommissionedUnit = put('/api/Orz/{Organization_ID}/OrzCommiss
 export const deleteOrzCommissionedUnit = del('/api/Orz/{OrzID}/OrzCommissionedUnit/{id}')
 
 /** Replaces all contacts of a unit: `param` is their list, `id` the unit's ID. */
-export const addOrzCommissionedContact = post('/api/Orz/{OrzID}/OrzCommissionedContact/{id}', done)
+export const addOrzCommissionedContact = post.anyState('/api/Orz/{OrzID}/OrzCommissionedContact/{id}', done)
 export const putOrzCommissionedContact = put('/api/Orz/{OrzID}/OrzCommissionedContact/{id}')
 
 export const getOrzCustomerVisitRecord = get('/api/Orz/{OrzID}/OrzCustomerVisitRecord', rows)
@@ -156,4 +156,4 @@ export interface ProjectNotice extends AnyRecord {
   CreatedTime: string
 }
 export const getProjectNotification = get('/api/Pro/{ProjectInfo_ID}/ProjectNotification', listOf<ProjectNotice>())
-export const deleteProjectNotification = verb<Flags>('DELETE', 'query')('/api/Pro/{ProjectInfo_ID}/ProjectNotification/{ID}')
+export const deleteProjectNotification = verb<Flags>('DELETE', 'query').anyState('/api/Pro/{ProjectInfo_ID}/ProjectNotification/{ID}')

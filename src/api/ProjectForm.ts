@@ -5,7 +5,7 @@ export const getProjectProjectForm = get.apart('/api/Pro/{ProjectInfo_ID}/Projec
 export const getProjectForm = get.bare('/api/Pro/{ProjectInfo_ID}/ProjectForm/{id}')
 export const AddProjectForm = post('/api/Pro/{ProjectInfo_ID}/ProjectForm')
 export const EditProjectForm = put('/api/Pro/{ProjectInfo_ID}/ProjectForm/{ID}')
-export const IsReadProjectForm = put.bare('/api/Pro/{ProjectInfo_ID}/ProjectForm/{id}/IsRead')
+export const IsReadProjectForm = put.anyState.bare('/api/Pro/{ProjectInfo_ID}/ProjectForm/{id}/IsRead')
 export const deleteProjectForm = del('/api/Pro/{ProjectInfo_ID}/ProjectForm/{id}')
 
 export const GetFormTemplate = get.bare('/api/FormTemplate', named)

@@ -12,7 +12,7 @@ export const deleteIssue = del('/api/Pro/{projectID}/ProjectQS/{id}/DelQSProblem
 
 /** The ID after /Pro/ is that of the issue; `problemId` is the ID of the feedback. */
 export const QSFeedback = get.bare('/api/Pro/{id}/QSFeedback', rows)
-export const subQSFeedback = post('/api/Pro/{ID}/QSFeedback', maybeRecord)
+export const subQSFeedback = post.anyState('/api/Pro/{ID}/QSFeedback', maybeRecord)
 export const editQSProblemFeedback = put('/api/Pro/{ProjectQSProblem_ID}/QSFeedback/{ID}')
 export const delectQSProblemFeedback = del('/api/Pro/{id}/QSFeedback/{problemId}')
 export const RegQSProblemFeedback = post.bare('/api/Pro/{id}/QSFeedback/{problemId}/RegQSProblemFeedback?isPass=false')

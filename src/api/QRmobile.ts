@@ -10,7 +10,7 @@ export const editProjectCurrencyMeeting = put('/api/Pro/{ProjectID}/ProjectCurre
 export const deleteProjectCurrencyMeeting = del('/api/Pro/{ProjectInfo_ID}/ProjectCurrencyMeeting/{ID}')
 export const getCurrencyMeetingDynamic = get('/api/Public/{ProjectID}/ProjectCurrencyMeetingDynamic', rows)
 export const addMeetingDynamic = post('/api/Pro/{ProjectID}/ProjectCurrencyMeetingDynamic')
-export const deleteMeetingDynamic = del('/api/Pro/{ProjectInfo_ID}/ProjectCurrencyMeetingDynamic/{ID}')
+export const deleteMeetingDynamic = del.anyState('/api/Pro/{ProjectInfo_ID}/ProjectCurrencyMeetingDynamic/{ID}')
 export const getCurrencyMeetingReadRecord = get('/api/Public/{ProjectID}/ProjectCurrencyMeetingReadRecord', rows)
 
 export const getProjectOnlineMeeting = get('/api/Pro/{ProjectID}/ProjectOnlineMeeting', rows)
@@ -22,7 +22,7 @@ export const getOnlineMeetingSignIn = get('/api/Pro/{ProjectID}/ProjectOnlineMee
 export const MeetingSignIn = post('/api/Pro/{ProjectInfo_ID}/ProjectOnlineMeetingSignIn')
 export const getOnlineMeetingDynamic = get('/api/Pro/{ProjectID}/ProjectOnlineMeetingDynamic', rows)
 export const addOnlineMeetingDynamic = post('/api/Pro/{ProjectID}/ProjectOnlineMeetingDynamic')
-export const deleteOnlineMeetingDynamic = del('/api/Pro/{ProjectInfo_ID}/ProjectOnlineMeetingDynamic/{ID}')
+export const deleteOnlineMeetingDynamic = del.anyState('/api/Pro/{ProjectInfo_ID}/ProjectOnlineMeetingDynamic/{ID}')
 
 export const getProjectWorker = get('/api/Pro/{ProjectID}/ProjectWorker', rows)
 export const addProjectWorker = post('/api/Pro/{ProjectInfo_ID}/ProjectWorker', maybeRecord)

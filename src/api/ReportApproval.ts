@@ -15,4 +15,4 @@ export const GetTemplate = get.bare('/api/ReportApprovalVersion', named)
 export const GenerateTemplate = post('/api/ReportApprovalVersion')
 
 /** Creates the approvals of a project from a template. */
-export const ExportTemplate = post('/api/ReportApprovalVersion/{ProjectInfo_ID}/CreateReportApproval/{id}', done)
+export const ExportTemplate = post.anyState('/api/ReportApprovalVersion/{ProjectInfo_ID}/CreateReportApproval/{id}', done)

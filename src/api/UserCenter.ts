@@ -13,4 +13,4 @@ export const GetInstance = get('/api/UserCenter/Instance', withLists<{ Data: App
 export const getCalendar = get('/api/System/Calendar', listOf<Reminder>())
 export const AddCalendar = post('/api/System/Calendar')
 export const editCalendar = put('/api/System/Calendar/{ID}')
-export const delCalendar = del('/api/System/Calendar/{ID}')
+export const delCalendar = del.anyState('/api/System/Calendar/{ID}')

@@ -16,5 +16,5 @@ export const getReportFile = get('/api/Pro/{ProjectInfo_ID}/ProjectReportFile', 
 export const setFileName = put('/api/Pro/{ProjectInfo_ID}/ProjectReportFile/{ID}')
 export const deleteFile = del('/api/Pro/{ProjectInfo_ID}/ProjectReportFile/{id}')
 
-export const AddAnnex = post('/api/Pro/{ProjectInfo_ID}/ProjectReportFileAnnex/{ID}/AddAnnex')
+export const AddAnnex = post.anyState('/api/Pro/{ProjectInfo_ID}/ProjectReportFileAnnex/{ID}/AddAnnex')
 export const getWorkFlowInstance = get.bare('/api/SystemWorkFlowInstance/Instance/{ID}')

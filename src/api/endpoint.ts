@@ -22,6 +22,9 @@
  * A retry after a lost response must not create or move anything twice. The request layer ensures this with an idempotency key for
  * `post` (unless it returns a list), `putOnce` and `getOnce`. `put`, `del` and `postAnytime` are idempotent by nature. `post` belongs in a
  * form, a dialog or `once`; for a button whose request contains nothing that the user has entered, there are `postAction` and `putAction`.
+ *
+ * A write to an existing record names the state that the user has seen: see common/actOn.ts. Where it doesn't matter what others have
+ * changed meanwhile, as for a comment, a reminder or a mark, `.anyState` says so: put.anyState(url), post.anyState.bare(url)
  */
 import { type Expected, type RequestOptions, request } from '@/utils/request'
 import type { Where } from '@/utils/where'
@@ -126,7 +129,7 @@ function addMissingLists<T>(response: T, lists: readonly string[]): T {
 type Method = NonNullable<RequestOptions['method']>
 /** Where the argument of a function is sent. */
 type Way = 'query' | 'body' | 'nothing'
-interface Verb extends Pick<RequestOptions, 'once' | 'isEntered'> {
+interface Verb extends Pick<RequestOptions, 'once' | 'isEntered' | 'anyState'> {
   method: Method
   way: Way
   expected: Expected
@@ -139,11 +142,11 @@ async function call<T>(
   place?: unknown,
   options?: CallOptions
 ): Promise<T> {
-  const { method, way, once, isEntered } = verb
+  const { method, way, once, isEntered, anyState } = verb
   const asks = method === 'GET' || method === 'POST'
   const expected = answers?.expected ?? (answers && asks ? 'answer' : verb.expected)
   const content = way !== 'nothing' && { [way]: sent }
-  const response = await request<T>({ url: fill(address, place), method, expected, once, isEntered, ...content, ...options })
+  const response = await request<T>({ url: fill(address, place), method, expected, once, isEntered, anyState, ...content, ...options })
   const lists = answers?.lists
   if (!lists?.length) return response
   return expected === 'list' ? ((response as object[]).map(row => addMissingLists(row, lists)) as T) : addMissingLists(response, lists)
@@ -182,9 +185,12 @@ const apart =
 
 /** Defines a verb. Its functions send `S`, and return `N` for an empty response. `RequestOptions` explains `once` and `isEntered`. */
 export const verb = <S, N = never>(method: Method, way: Way, retries: Pick<Verb, 'once' | 'isEntered'> = {}) => {
-  const sending: Verb = { method, way, expected: method === 'POST' ? 'record' : 'nothing', ...retries }
-  const bare: Verb = { method, way: 'nothing', expected: 'nothing', once: retries.once }
-  return Object.assign(whole<S, N>(sending), { apart: apart<S, N>(sending), bare: whole<unknown, N>(bare) })
+  const define = (anyState?: boolean) => {
+    const sending: Verb = { method, way, expected: method === 'POST' ? 'record' : 'nothing', ...retries, anyState }
+    const bare: Verb = { method, way: 'nothing', expected: 'nothing', once: retries.once, anyState }
+    return Object.assign(whole<S, N>(sending), { apart: apart<S, N>(sending), bare: whole<unknown, N>(bare) })
+  }
+  return Object.assign(define(), { anyState: define(true) })
 }
 
 export const get = verb<ListQuery & Flags>('GET', 'query')

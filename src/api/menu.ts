@@ -18,10 +18,10 @@ export const zjprojectNew = get('/api/Orz/{orzID}/ProjectInfo/GetQZProjectByUser
 
 export const xcdt = get('/api/Pro/{id}/ProjectDynamic', rows)
 /** Likes a post, or removes the like. Resolves to JSON text with the users who like it. */
-export const dz = postAnytime('/api/Pro/{proid}/ProjectDynamic/{id}/Like?bol={bol}', as<string>())
-export const comment = post('/api/Pro/{proid}/ProjectDynamic/{id}/Comment', done)
-export const delReply = delWithBody('/api/Pro/{proid}/ProjectDynamic/{ID}/Comment/{replyId}')
-export const delxcdt = delWithBody('/api/Pro/{proid}/ProjectDynamic/{id}')
+export const dz = postAnytime.anyState('/api/Pro/{proid}/ProjectDynamic/{id}/Like?bol={bol}', as<string>())
+export const comment = post.anyState('/api/Pro/{proid}/ProjectDynamic/{id}/Comment', done)
+export const delReply = delWithBody.anyState('/api/Pro/{proid}/ProjectDynamic/{ID}/Comment/{replyId}')
+export const delxcdt = delWithBody.anyState('/api/Pro/{proid}/ProjectDynamic/{id}')
 
 /** Publishes a post. The endpoint in `apiUrl` determines how its photos get their watermark. */
 export const releaseCategory = (post: { apiUrl: string; [field: string]: unknown }, options?: CallOptions) =>

@@ -38,6 +38,6 @@ export const getStageCost = get('/api/Pro/{ProjectID}/StageCost', rows)
 
 /** `ID` is the stage's. */
 export const getStageCostDetail = get('/api/Pro/{ProjectID}/StageCostDetail/{ID}', rows)
-export const addCost = post('/api/Pro/{ProjectInfo_ID}/StageCostDetail/{ProjectStageCost_ID}')
+export const addCost = post.anyState('/api/Pro/{ProjectInfo_ID}/StageCostDetail/{ProjectStageCost_ID}')
 export const editCost = put('/api/Pro/{ProjectInfo_ID}/StageCostDetail/{ProjectStageCost_ID}/{ID}')
 export const deleteCost = del('/api/Pro/{ProjectInfo_ID}/StageCostDetail/{ProjectStageCost_ID}/{ID}')

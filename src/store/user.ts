@@ -3,6 +3,7 @@ import { computed } from 'vue'
 import type { LoginUserInfo } from '@/entities/user'
 import { password, token } from '@/runtime/secrets'
 import { endLife } from '@/runtime/storage'
+import { forgetRevisions } from '@/utils/request'
 import { currentScope } from './currentScope'
 import { loginUser } from './keys'
 import { clearSharedLists } from './sharedLists'
@@ -21,6 +22,7 @@ export const useUser = defineStore('user', () => {
   function LogOut(): void {
     endLife('login')
     clearSharedLists()
+    forgetRevisions()
     token.set('')
     password.set('')
   }

@@ -1,8 +1,6 @@
 /** Which actions a record has now, and running one of them. */
-import { emitChange } from '@/common/changes'
+import { actOn } from '@/common/actOn'
 import { $tip } from '@/common/tip'
-import { basedOn } from '@/utils/request'
-import { isOutdated } from '@/utils/request/error'
 import type { PageContext } from '../pageContext'
 import type { Action } from './area'
 
@@ -15,14 +13,16 @@ export const usableActions = <R>(actions: readonly Action<R>[] | undefined, reco
   applicableActions(actions, record, at).filter(({ refuse }) => !refuse?.(record, at))
 
 /**
- * Runs an action, or shows why it can't be used: the record may have changed since the action was offered. If only the server knows
- * that, open pages fetch the record again.
+ * Runs an action, or shows why it can't be used: the record may have changed since the action was offered. `seen` is the record that the
+ * page showed when the user opened the menu with the action.
  */
-export async function runAction<R extends { ID: string }>({ refuse, run }: Action<R>, record: R, at: PageContext): Promise<void> {
+export async function runAction<R extends { ID: string }>(
+  { refuse, run }: Action<R>,
+  record: R,
+  at: PageContext,
+  seen = record
+): Promise<void> {
   const refusal = refuse?.(record, at)
   if (refusal) return $tip.toast(refusal)
-  await basedOn(record, () => run(record, at)).catch(error => {
-    if (isOutdated(error)) emitChange({ kind: 'stale', id: record.ID })
-    throw error
-  })
+  await actOn(seen, () => run(seen, at))
 }

@@ -35,5 +35,8 @@ export const editConflict = '该数据刚被他人修改，请重新保存'
 export const isEditConflict = (error: unknown): boolean =>
   error instanceof ApiError && error.status === 409 && error.message === editConflict
 
+/** The server has rejected what a page offered: its record may have changed since, or been deleted. */
+export const isRejected = (error: unknown): boolean => isOutdated(error) || (error instanceof ApiError && error.status === 400)
+
 /** The record of a rejected request has been deleted, or is no longer in the state that the user saw. */
 export const isOutdated = (error: unknown): boolean => error instanceof ApiError && (error.status === 404 || error.status === 409)

@@ -4,6 +4,7 @@ import { showMessage } from '@/runtime/dialogs'
 import { type Expected, readAnswer } from './answer'
 import { findCreated } from './created'
 import { type ApiError, HttpsError, isEditConflict } from './error'
+import { rememberRevised } from './revisions'
 import { repeatAfterBreak, toApiError, transmit } from './transport'
 import { registerWrite } from './write'
 
@@ -11,7 +12,7 @@ export type { Expected } from './answer'
 export { ApiError, denialOf, errorText, mayBeStored } from './error'
 export { forRecord } from './idempotency'
 export { registerPageData, reloadOutdated } from './outdated'
-export { basedOn, type Revised } from './revisions'
+export { basedOn, forgetRevisions, type Revised } from './revisions'
 export { createSubmission, keepSubmission, type Submission, type Write } from './submission'
 
 export interface RequestOptions {
@@ -30,6 +31,8 @@ export interface RequestOptions {
   once?: boolean
   /** The body contains what the user has entered, so a retry can differ: it must belong to a submission. True by default for `once`. */
   isEntered?: boolean
+  /** The write is right whatever others have changed in its record meanwhile, so it needn't name the state that the user has seen. */
+  anyState?: boolean
   /** The request may be sent twice, even to a server that knows no idempotency keys. True by default for `GET`. */
   isRepeatable?: boolean
   /** Shows no message: the caller reports the failure itself. */
@@ -97,6 +100,7 @@ export async function request<T>({
   expected = 'answer',
   once = method === 'POST' && expected !== 'list',
   isEntered = once && body !== undefined,
+  anyState,
   isRepeatable = method === 'GET',
   quiet,
   signal,
@@ -107,7 +111,7 @@ export async function request<T>({
   const { token, onExpired: expired, useHttps } = session
   const sent = token()
   const isWrite = once || method === 'PUT' || method === 'DELETE'
-  const write = isWrite ? registerWrite({ method, url, query, body, once, isEntered }) : undefined
+  const write = isWrite ? registerWrite({ method, url, query, body, once, isEntered, anyState }) : undefined
   if (write?.confirmed) return write.confirmed.response as T
   const created = write?.lostSince && isEntered && (await fetchCreated(url, body, write.lostSince))
   if (created) {
@@ -139,6 +143,7 @@ export async function request<T>({
     const { data, status } = await (isShared ? shareRead(address(url, query), fetchResponse) : fetchResponse())
     const answer = readAnswer(data, status, expected) as T
     write?.accept(status, answer)
+    rememberRevised(answer)
     return answer
   } catch (caught) {
     const error = isCancel(caught) ? undefined : toApiError(caught)

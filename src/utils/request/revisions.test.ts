@@ -1,5 +1,5 @@
-import { expect, test } from 'vitest'
-import { basedOn, nameRevision } from './revisions'
+import { expect, test, vi } from 'vitest'
+import { basedOn, forgetRevisions, nameRevision, rememberRevised, reportBlindWrite } from './revisions'
 
 const ID = '10000000-0000-0000-0000-000000000001'
 const child = '10000000-0000-0000-0000-000000000002'
@@ -43,4 +43,33 @@ test('rows of a list name their own revisions', () => {
   expect(send().body).toEqual([{ ID, BaseRevision: 'a1' }, { ID: child }])
   send().accept([{ ID, Revision: 'a2' }])
   expect(send().body).toEqual([{ ID, BaseRevision: 'a2' }, { ID: child }])
+})
+
+test('a write that names no state of its record is reported', () => {
+  const report = vi.spyOn(console, 'error').mockReturnValue()
+  const isReported = (method: string, url: string, body?: unknown) => {
+    report.mockClear()
+    reportBlindWrite(method, url, undefined, body)
+    return report.mock.calls.length > 0
+  }
+  rememberRevised({ data: [{ ID, Revision: 'r1' }, { ID: child }] })
+  const list = `/api/Pro/${child}/ProjectOther`
+  const record = `${list}/${ID}`
+  const cases: [isBlind: boolean, method: string, url: string, body?: unknown][] = [
+    [true, 'DELETE', record],
+    [true, 'POST', `${record}/Finish`, { Title: '' }],
+    [true, 'PUT', list, { ID }],
+    [true, 'PUT', list, [{ ID: child }, { ID }]],
+    [false, 'PUT', list, [{ ID, BaseRevision: 'r1' }]],
+    [false, 'DELETE', `${record}?BaseRevision=r1`],
+    [false, 'POST', `${record}/MoveUpDown/1?Neighbour_ID=`],
+    [false, 'PUT', `${record}/Circulate`, { SeenState: 0 }],
+    [false, 'DELETE', `${list}/${child}`],
+    // The parent of the new record
+    [false, 'POST', list, { ID }]
+  ]
+  for (const [isBlind, ...write] of cases) expect(isReported(...write), JSON.stringify(write)).toBe(isBlind)
+  forgetRevisions()
+  expect(isReported('DELETE', record), 'after a logout').toBe(false)
+  report.mockRestore()
 })

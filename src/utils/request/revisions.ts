@@ -1,6 +1,6 @@
 /**
  * Each edit and each action names the revision of its record that the user has seen, as `BaseRevision`. The server rejects it with 409 if
- * somebody else has changed the record since.
+ * somebody else has changed the record since. A write that names no state is reported.
  */
 import { isGuid } from '../where'
 
@@ -40,6 +40,43 @@ function replace(record: Revised, next?: unknown): void {
   successors.delete(next)
 }
 
+/** The IDs of records that the server has sent with a revision. */
+const revised = new Set<string>()
+/** Enough for all open pages. The writes to a forgotten record aren't reported. */
+const maxRevised = 5000
+const isRevised = (id: unknown) => revised.has(String(id).toLowerCase())
+
+/** Stores which records of a response have a revision: a single one, those in a list, or in a field of an object. */
+export function rememberRevised(response: unknown, depth = 0): void {
+  if (!(response instanceof Object) || depth > 2) return
+  const { ID, Revision } = response as Revised
+  if (!Revision) for (const value of Object.values(response)) rememberRevised(value, depth + 1)
+  else if (ID) revised.add(ID.toLowerCase())
+  if (revised.size > maxRevised) revised.clear()
+}
+
+/** Forgets all records at logout. */
+export function forgetRevisions(): void {
+  revised.clear()
+  successors.clear()
+}
+
+const namesState = (...parts: unknown[]) => /\b(BaseRevision|SeenState|Neighbour_ID)\b/.test(JSON.stringify(parts))
+
+/** Reports a write to a record with a revision that names no state: it would replace or delete what the user hasn't seen. */
+export function reportBlindWrite(method: string, url: string, query: unknown, body: unknown): void {
+  const [path = ''] = url.split('?')
+  const inPath = path
+    .replace(/^\/api\/\w*(Pro|Orz)\/[^/]+/i, '')
+    .split('/')
+    .filter(isGuid)
+  // The ID in the body of a POST request is that of a parent.
+  const rows = inPath.length || method === 'POST' ? [] : ([body].flat() as (Revised | undefined)[])
+  const isBlind = inPath.some(isRevised) ? !namesState(body) : rows.some(row => isRevised(row?.ID) && !namesState(row))
+  if (isBlind && !namesState(url, query))
+    console.error(`${method} ${path} names no state of its record: see common/actOn.ts, or .anyState in api/endpoint.ts.`)
+}
+
 /** Returns the running edit or action whose record the write names: last in its path, or in its body. */
 function basisOf(url: string, body: unknown): Basis | undefined {
   const { ID, PrimaryKeyValue } = (body ?? {}) as Record<string, unknown>
@@ -52,6 +89,8 @@ function basisOf(url: string, body: unknown): Basis | undefined {
 
 interface NamedRevision {
   readonly BaseRevision?: unknown
+  /** The write belongs to an edit or action on a record with a revision. After a conflict or an own write, it may name none. */
+  readonly isBased: boolean
   /** The request body. Rows of a list name their own revisions. */
   readonly body: unknown
   /** Takes the response to the write. */
@@ -68,6 +107,7 @@ export function nameRevision(url: string, body: unknown): NamedRevision {
   return {
     // The start of an approval names the revision of its summary itself, which the user's own writes make outdated, too.
     BaseRevision: (body as { BaseRevision?: unknown } | undefined)?.BaseRevision ?? latest(record),
+    isBased: Boolean(record.Revision),
     body: rows?.map(({ Revision, ...row }) => ({ ...row, BaseRevision: latest({ Revision }) })) ?? body,
     accept(response) {
       const received = [response].flat() as (Revised | undefined)[]
