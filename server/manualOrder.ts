@@ -27,8 +27,8 @@ interface ManualOrder<T extends Ordered> {
   move(record: T, isUp: boolean, seen?: string): T
   /** Moves a record to the level of its parent, directly after the parent. */
   raise(record: T): T
-  /** Makes a record the last child of the previous record. */
-  lower(record: T): T
+  /** Makes a record the last child of the neighbour with the ID `seen`, or of the previous record. */
+  lower(record: T, seen?: string): T
 }
 
 /** Returns the parent record. Throws if it is missing or a descendant of the record, because no list would contain the record then. */
@@ -65,6 +65,13 @@ export function manualOrder<T extends Ordered>(rows: Table<T>, alike: (keyof T)[
     }
     return rows.find(record.ID) ?? record
   }
+  /** Returns the place of the record above or below: the next one, or the one that the user sees there. */
+  function placeBeside(record: T, isUp: boolean, seen?: string): number {
+    const now = placeOf(record)
+    if (!seen) return now + (isUp ? -1 : 1)
+    const place = neighbours(record).findIndex(({ ID }) => ID === seen)
+    return place < 0 || place < now !== isUp ? throwChanged() : place
+  }
   const moveUnder = (record: T, parent: string | null): T => rows.update(record.ID, { Parent_ID: parent } as Partial<T>)
 
   return {
@@ -77,9 +84,7 @@ export function manualOrder<T extends Ordered>(rows: Table<T>, alike: (keyof T)[
       }
     },
     move(record, isUp, seen) {
-      const now = placeOf(record)
-      const place = seen ? neighbours(record).findIndex(({ ID }) => ID === seen) : now + (isUp ? -1 : 1)
-      if (seen && (place < 0 || place < now !== isUp)) throwChanged()
+      const place = placeBeside(record, isUp, seen)
       if (place < 0) throwHttpError('第一条数据，无法上移！')
       if (place >= neighbours(record).length) throwHttpError('最后一条数据，无法下移！')
       return put(record, place)
@@ -89,8 +94,8 @@ export function manualOrder<T extends Ordered>(rows: Table<T>, alike: (keyof T)[
       const place = placeOf(parent) + 1
       return put(moveUnder(record, parent.Parent_ID ?? null), place)
     },
-    lower(record) {
-      const before = neighbours(record)[placeOf(record) - 1] ?? throwHttpError('第一条数据，无法降级！')
+    lower(record, seen) {
+      const before = neighbours(record)[placeBeside(record, true, seen)] ?? throwHttpError('第一条数据，无法降级！')
       const lowered = moveUnder(record, before.ID)
       return put(lowered, neighbours(lowered).length)
     }

@@ -153,6 +153,11 @@ test('plan items can be moved up, down and to another level, but not from an out
   const fromTop = 'LevelUpDown/3?SeenState='
   expect([await act('丙', fromTop), await act('丙', fromTop)]).toEqual([200, 409])
   expect(await names('ProjectPlan/New', 'Parent=null')).toEqual(['乙', '甲'])
+
+  // A colleague has just moved 甲 between the two.
+  ids.丁 = (await add('ProjectPlan/New', { Name: '丁' })).ID
+  expect(await act('丁', `LevelUpDown/3?SeenState=&Neighbour_ID=${ids.乙}`)).toBe(200)
+  expect(await names('ProjectPlan/New', 'Parent.Name="乙"')).toEqual(['丁'])
 })
 
 test('only the responsible users can reply to an issue, and only its creator can review the replies', async () => {

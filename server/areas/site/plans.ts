@@ -71,7 +71,7 @@ const outline = (rows: Table<Plan>, { rules, move, raise, lower }: ReturnType<ty
     'POST {ID}/LevelUpDown/{num}'({ record, num, ...call }: Moving) {
       mustBeAsSeen(call.query('SeenState'), record.Parent_ID)
       const moved = rows.update(record.ID, lastEdit(call))
-      return num === '2' ? raise(moved) : lower(moved)
+      return num === '2' ? raise(moved) : lower(moved, call.query('Neighbour_ID'))
     },
     'DELETE {ID}': ({ record, scope }: RequestContext & { record: Plan }) => {
       removeTree(rows, record, scope)

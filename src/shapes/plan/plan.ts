@@ -52,6 +52,11 @@ export type Planned = Outline & { area: Area }
 /** The items of the outline that was shown last, from top to bottom. */
 const listed = defineSharedList<Plan>('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList')
 const beside = ({ Parent }: Plan): Plan[] => listed.rows.filter(other => other.Parent === Parent)
+/** Returns the ID of the previous item on the same level. */
+const before = (item: Plan): string | undefined => {
+  const items = beside(item)
+  return items[items.findIndex(({ ID }) => ID === item.ID) - 1]?.ID
+}
 
 const date = <Code extends string>(code: Code, label: string): FieldOf<'date', Code> => ({
   code,
@@ -78,15 +83,21 @@ export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', C
   const level = (text: string, num: number, refuse: (item: Plan) => string | false): Action<Plan> => ({
     text,
     refuse,
-    run: ({ ID: id, Parent: parent }, { project: ProjectInfo_ID }) =>
-      act(entity.name, () => change.SetLevelUpDown({ ProjectInfo_ID, id, num, parent }), `${text}成功！`)
+    run: (item, { project: ProjectInfo_ID }) => {
+      const { ID: id, Parent: parent } = item
+      return act(
+        entity.name,
+        () => change.SetLevelUpDown({ ProjectInfo_ID, id, num, parent, neighbour: num === 3 ? before(item) : undefined }),
+        `${text}成功！`
+      )
+    }
   })
 
-  /** Returns the items among which one is: those of the list, or of the server if the detail was opened by its URL. */
-  async function itemsWith(id: string, at: PageContext): Promise<readonly PlanItem[]> {
-    if (listed.rows.some(({ ID }) => ID === id)) return listed.rows
+  /** Returns how many items are stored below one. The list may have been loaded an hour ago. */
+  async function countStoredBelow(id: string, at: PageContext): Promise<number> {
     const items = await $tip.withLoading(api.list?.(at, { where: combineFilters() }))
-    return (items ?? []).map(item => entity.read(item))
+    const stored = (items ?? []).map((item): PlanItem => entity.read(item))
+    return countBelow(stored, id, ({ Parent }) => Parent)
   }
 
   const { area, form, detail } = defineRecordArea(entity as typeof plan, {
@@ -142,7 +153,7 @@ export function planTree(outline: Outline): Record<'list' | 'form' | 'detail', C
       {
         ...remove,
         async run({ ID, Name }, at) {
-          const below = countBelow(await itemsWith(ID, at), ID, ({ Parent }) => Parent)
+          const below = await countStoredBelow(ID, at)
           if (await confirmDeletion(Name, { caption: '温馨提示！', title: '确定要删除吗?', below }))
             await act(entity.name, async () => api.remove?.(at, ID))
         }
