@@ -1,5 +1,6 @@
 /** The folders and files of one level, and the actions on them. */
 import { type Ref, watch } from 'vue'
+import { actOn } from '@/common/actOn'
 import { emitChange, onChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
 import { usePagedList } from '@/components/list/pagedList'
@@ -33,28 +34,29 @@ export function useFolderItems(library: Library, folderView: Ref<FolderView>) {
   }, 15)
 
   const selection = useSelection(() => list.rows)
-  function reload(keep = true) {
+  function load() {
     selection.clear()
-    return list.reload(keep)
+    return list.reload()
   }
-  watch(folderView, () => reload(false), { immediate: true })
+  watch(folderView, load, { immediate: true })
 
-  /**
-   * Runs an action for each selected item, sequentially, and ignores its errors. Then emits a change, because the previous page may show
-   * some of the items.
-   */
-  async function each(act: (item: Item) => Promise<unknown>) {
+  /** Reloads the list, and that of the previous page, which may show some of the items or their folder. */
+  const reload = () => emitChange({ kind: 'arranged', entity: library.pages })
+  onChange(change => change.kind === 'arranged' && change.entity === library.pages && void list.reload(true))
+
+  /** Runs an action for each item, sequentially, and ignores its errors. */
+  async function each(chosen: readonly Item[], act: (item: Item) => Promise<unknown>) {
     $tip.loading()
-    for (const item of selection.chosen) await act(item).catch(() => undefined)
+    for (const item of chosen) await act(item).catch(() => undefined)
     $tip.loaded()
     selection.clear()
-    emitChange({ kind: 'arranged', entity: library.pages })
+    reload()
   }
-  onChange(change => change.kind === 'arranged' && change.entity === library.pages && void list.reload(true))
 
   return {
     list,
     selection,
+    reload,
 
     async addFolder() {
       const current = folderView.value
@@ -67,7 +69,7 @@ export function useFolderItems(library: Library, folderView: Ref<FolderView>) {
         values: { dadName: current.folder?.Name ?? '全部文件夹' },
         save: ({ Name }) => library.addFolder(current, String(Name))
       })
-      if (saved) await reload()
+      if (saved) reload()
     },
 
     async rename() {
@@ -87,18 +89,19 @@ export function useFolderItems(library: Library, folderView: Ref<FolderView>) {
         values: { ...item },
         save: saveEdit
       })
-      if (saved) await reload()
+      if (!saved) return
+      selection.clear()
+      reload()
     },
 
     async remove() {
       const current = folderView.value
-      if (
-        await confirmDeletion(selection.chosen.map(({ Name }) => Name).join('、'), {
-          caption: '提示',
-          title: `确定删除选定的${selection.chosen.length}个对象？`
-        })
-      )
-        await each(item => library.remove(current, item, item.isFolder))
+      const { chosen } = selection
+      const isSure = await confirmDeletion(chosen.map(({ Name }) => Name).join('、'), {
+        caption: '提示',
+        title: `确定删除选定的${chosen.length}个对象？`
+      })
+      if (isSure) await each(chosen, item => actOn(item, () => library.remove(current, item, item.isFolder)))
     },
 
     async move() {
@@ -107,7 +110,7 @@ export function useFolderItems(library: Library, folderView: Ref<FolderView>) {
       const folder = await openDialog<FileNode>(FolderChoice, { ProjectID: current.project, title: '移动至', root: true, without })
       if (!folder) return
       const target = folder.ID ? { ID: folder.ID, Name: folder.Name ?? '' } : null
-      await each(async item => {
+      await each(selection.chosen, async item => {
         const moved = await library.move?.(current, item, item.isFolder, target).then(
           () => true,
           () => false

@@ -13,7 +13,7 @@ export const building = defineEntity('ProjectBuilding', {
   Name: text,
   ProjectBuildingProgress: rows({ Year: number, Month: number, Value: text, DataType: number })
 })
-type Building = RecordOf<typeof building.fields> & { Parent: { ID?: string } | null }
+export type Building = RecordOf<typeof building.fields> & { Parent: { ID?: string } | null }
 
 /** The same endpoint also stores other types of progress. */
 export const progressIn = ({ ProjectBuildingProgress: months }: Building, year: number, month: number): string =>

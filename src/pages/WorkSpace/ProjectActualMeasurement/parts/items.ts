@@ -47,9 +47,8 @@ export const openReading = (at: PageContext, item: CheckItem, reading?: Reading)
 /** The list of measurements shows their pass rates, which change with the item. */
 export const refreshMeasurement = ({ ProjectActualMeasurement_ID: id }: CheckItem): void => emitChange({ kind: 'stale', id })
 
-/** Updates the item with its new readings on all open pages. */
-export function updateReadings(item: CheckItem, readings: Reading[]): void {
-  const record = { ...item, ProjectActualMeasurementRecoreds: readings }
-  emitChange({ kind: 'edited', entity: checkItem.name, record })
+/** Open pages fetch the item with its new readings. */
+export function refreshItem(item: CheckItem): void {
+  emitChange({ kind: 'stale', id: item.ID })
   refreshMeasurement(item)
 }

@@ -1,4 +1,5 @@
 import { PostQSProblem } from '@/api/ProjectQSIndex'
+import { actOn } from '@/common/actOn'
 import { emitChange } from '@/common/changes'
 import type { Issue } from '@/entities/issue'
 import { openFormDialog } from '@/forms/formList/openFormDialog'
@@ -29,18 +30,20 @@ export const publish = (
     async save({ Deadline, QSProblemMembers }) {
       const issue = await getIssue()
       if (!issue) return false
-      await PostQSProblem({
-        projectID,
-        id: issue.ID,
-        navtoken: NavToken,
-        Sponsor: issue.Sponsor || undefined,
-        Deadline: Deadline || null,
-        QSProblemMembers: (QSProblemMembers as PickedMember[]).map(({ UserID, UserName, Avatar }) => ({
-          UserID,
-          UserName,
-          Avatar: JSON.stringify(Avatar)
-        }))
-      })
+      await actOn(issue, ({ ID: id, Sponsor }) =>
+        PostQSProblem({
+          projectID,
+          id,
+          navtoken: NavToken,
+          Sponsor: Sponsor || undefined,
+          Deadline: Deadline || null,
+          QSProblemMembers: (QSProblemMembers as PickedMember[]).map(({ UserID, UserName, Avatar }) => ({
+            UserID,
+            UserName,
+            Avatar: JSON.stringify(Avatar)
+          }))
+        })
+      )
       emitChange({ kind: 'stale', id: issue.ID })
     }
   })
