@@ -18,16 +18,22 @@ export function packAsset(stem: string, data: Buffer, primitive: object, parts: 
   }
 }
 
-/** Creates a glTF model of one box. The file is in units of 100 metres with y up, so x, y and z of the world are z, x and y in the file. */
+/**
+ * Creates a glTF model of one box, with its data in a second file. The file is in units of 100 metres with y up, so x, y and z of the world
+ * are z, x and y in the file.
+ */
 export function packGltf(stem: string, { at, size }: { at: Triple; size: Triple }): Files {
   const turn = ([x, y, z]: Triple): Triple => [y / 1e5, z / 1e5, x / 1e5]
   const position = new Float32Array(boxPositions({ at: turn(at), size: turn(size) }))
   const index = new Uint32Array(boxCorners)
-  return packAsset(
+  const data = Buffer.concat([bytes(position), bytes(index)])
+  const file = `${stem}.bin`
+  const asset = packAsset(
     stem,
-    Buffer.concat([bytes(position), bytes(index)]),
+    data,
     { attributes: { POSITION: 0 }, indices: 1 },
     {
+      buffers: [{ byteLength: data.length, uri: encodeURIComponent(file) }],
       accessors: [
         { bufferView: 0, componentType: 5126, count: position.length / 3, type: 'VEC3' },
         { bufferView: 1, componentType: 5125, count: index.length, type: 'SCALAR' }
@@ -38,6 +44,7 @@ export function packGltf(stem: string, { at, size }: { at: Triple; size: Triple 
       ]
     }
   )
+  return { ...asset, [`${stem}/zb/${file}`]: data }
 }
 
 /** Creates a point cloud in metres, with a single colour. */

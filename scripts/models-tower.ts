@@ -1,6 +1,7 @@
 import type { Part, Plan, Triple } from './models-pack'
 
-const stem = 'DemoOfficeTower01'
+/** With characters that URLs encode, as in the names that organisations use. */
+const stem = '1#综合楼 全专业'
 const HEIGHT = 3600
 /** Distance between the columns */
 const BAY = 6000

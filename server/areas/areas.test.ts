@@ -1,5 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest'
 import { editConflict } from '@/utils/request/error'
+import { gatehouse as gate } from '../../scripts/models'
+import { tower as plan } from '../../scripts/models-tower'
 import { type Caller, startServer } from '../testing'
 
 const project = '11111111-2222-4333-8444-555555555555'
@@ -252,10 +254,7 @@ test('responses contain related records by ID, and the link stays when a client 
 })
 
 test('elements with the same ID in two models have separate costs and records', async () => {
-  const [tower, gatehouse] = ['DemoOfficeTower01', 'DemoGatehouse001'].map(DBName => insert('ProjectModel', { DBName }).ID) as [
-    string,
-    string
-  ]
+  const [tower, gatehouse] = [plan, gate].map(({ stem }) => insert('ProjectModel', { DBName: stem }).ID) as [string, string]
   insert('ProjectProcessPlan', { RelationComponent: JSON.stringify([{ ModelID: tower, ID: '20004' }]) })
   const of = (modelID: string) =>
     Promise.all([

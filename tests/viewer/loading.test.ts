@@ -18,11 +18,11 @@ const models = mkdtempSync(join(tmpdir(), 'models-'))
 
 /** A wall that faces the front, with a copy to its right and images on both. */
 const wall: Plan = {
-  stem: 'Wall',
+  stem: '50%+砖墙 #1&2?',
   meshes: [
     {
-      name: 'WallS_textured',
-      images: ['corners.bmp'],
+      name: '50%+砖墙 #1&2?S_textured',
+      images: ['四角 #1.bmp'],
       parts: [{ id: 1, name: '', kind: '', storey: '', at: [0, 0, 0], size: [4000, 100, 4000], colour: [90, 90, 90, 255], image: 1 }]
     }
   ],
@@ -72,15 +72,15 @@ beforeAll(async () => {
     ...packModel(gatehouse),
     ...packModel(wall),
     ...Object.assign({}, ...many.map(packModel)),
-    ...Object.fromEntries(['Wall', 'PaperedCopies', 'PaperedParts'].map(stem => [`${stem}/corners.bmp`, corners()])),
+    ...Object.fromEntries([wall, ...many].map(({ stem, meshes }) => [`${stem}/${meshes[0]?.images?.[0]}`, corners()])),
     ...broken(),
-    ...packList('Outside', { model: [{ model: '../../Wall/zb/WallS_textured' }], instance: [] }),
+    ...packList('Outside', { model: [{ model: '../../Draco/zb/box' }], instance: [] }),
     ...packList('NotThere', { model: [{ model: 'nothing' }], instance: [] }),
     ...packDraco('Draco'),
     ...packMeshopt('Meshopt'),
-    ...packGltf('Block', { at: [1000, 2000, 3000], size: [4000, 5000, 6000] }),
+    ...packGltf('1#箱 体%', { at: [1000, 2000, 3000], size: [4000, 5000, 6000] }),
     ...packCloud(
-      'Cloud',
+      '点云 #1',
       [
         [1, 2, 3],
         [4, 5, 6]
@@ -97,11 +97,14 @@ afterAll(async () => {
   rmSync(models, { recursive: true })
 })
 
-const address = (stem: string): string => `/models/${stem}/${stem}.json`
+const address = (stem: string): string => {
+  const name = encodeURIComponent(stem)
+  return `/models/${name}/${name}.json`
+}
 
 async function open(...stems: string[]): Promise<Page> {
   const page = await browser.newPage({ viewport: { width: 400, height: 300 } })
-  await page.goto(`${served.url}?cube=0${stems.map(stem => `&model=${address(stem)}`).join('')}`)
+  await page.goto(`${served.url}?cube=0${stems.map(stem => `&model=${encodeURIComponent(address(stem))}`).join('')}`)
   return page
 }
 
@@ -291,11 +294,11 @@ test('glTF models, also compressed ones, and point clouds are shown at the posit
     )
   const requested: string[] = []
   page.on('request', request => requested.push(request.url()))
-  for (const stem of ['Block', 'Draco', 'Meshopt']) {
+  for (const stem of ['1#箱 体%', 'Draco', 'Meshopt']) {
     expect(await boxOf('AddModel', stem)).toEqual([1000, 2000, 3000, 5000, 7000, 9000].map(at => expect.closeTo(at, 0)))
     // The decoders are only loaded for a file that needs them.
-    expect(requested.some(url => /draco/i.test(url))).toBe(stem !== 'Block')
+    expect(requested.some(url => /draco/i.test(url))).toBe(stem === 'Draco' || stem === 'Meshopt')
   }
-  expect(await boxOf('AddPointCloud', 'Cloud')).toEqual([1000, 2000, 3000, 4000, 5000, 6000])
+  expect(await boxOf('AddPointCloud', '点云 #1')).toEqual([1000, 2000, 3000, 4000, 5000, 6000])
   await page.close()
 })

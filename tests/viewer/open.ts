@@ -11,7 +11,8 @@ const form = (id: string, submit: () => unknown): void =>
 form('address', () => view((document.getElementById('model') as HTMLInputElement).value))
 form('files', async () => {
   const files = [...((document.getElementById('folder') as HTMLInputElement).files ?? [])]
-  await Promise.all(files.map(file => fetch(`/models/${file.webkitRelativePath}`, { method: 'PUT', body: file })))
-  const name = files[0]?.webkitRelativePath.split('/')[0]
+  const urlOf = ({ webkitRelativePath }: File) => `/models/${webkitRelativePath.split('/').map(encodeURIComponent).join('/')}`
+  await Promise.all(files.map(file => fetch(urlOf(file), { method: 'PUT', body: file })))
+  const name = encodeURIComponent(files[0]?.webkitRelativePath.split('/')[0] ?? '')
   view(`/models/${name}/${name}.json`)
 })

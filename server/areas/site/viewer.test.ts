@@ -1,4 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
+import { tower as plan } from '../../../scripts/models-tower'
 import { type Caller, startServer } from '../../testing'
 
 let server: Awaited<ReturnType<typeof startServer>>
@@ -18,7 +19,7 @@ beforeAll(async () => {
   server.addProject(project, site)
   people.projects.insert(rows.newID(), { ID: foreign, Name: '别家的项目', ProjectType: 0, CreatedBy: '', CreatedTime: '' })
   const add = (of: string, DBName: string) => rows.table('ProjectModel').insert(of, { ID: rows.newID(), DBName }).ID
-  tower = add(project, 'DemoOfficeTower01')
+  tower = add(project, plan.stem)
   gatehouse = add(project, 'DemoGatehouse001')
 })
 
@@ -103,8 +104,11 @@ test('users can read and add properties only for models of their own projects', 
 })
 
 test('model packages are served, except for restricted ones', async () => {
-  const status = async (stem: string) => (await server.fetch(`/Quenra/ExporterTools/output/${stem}/${stem}.json`)).status
-  expect(await Promise.all(['DemoOfficeTower01', 'DemoRestricted01', 'constructor'].map(status))).toEqual([200, 403, 404])
+  const status = async (stem: string) => {
+    const name = encodeURIComponent(stem)
+    return (await server.fetch(`/Quenra/ExporterTools/output/${name}/${name}.json`)).status
+  }
+  expect(await Promise.all([plan.stem, 'DemoRestricted01', 'constructor'].map(status))).toEqual([200, 403, 404])
   const viewer = await server.fetch('/DOZuziz/view/DrawingModel/TKBIMModel.html?projectID=p&token%20=%20a==')
   expect(viewer.headers.get('Location')).toBe('/hybrid/model.html?projectID=p&token%20=%20a==')
 })

@@ -1,3 +1,4 @@
+import { tower } from '../../../scripts/models-tower'
 import { personText } from '../../people'
 import { type Site, seedSiteRecords } from '../fill'
 import { at, pickCyclic, stableId } from '../make'
@@ -73,7 +74,7 @@ const drawings = drawingsOf('ProjectCadDrawing', '图纸管理')
 const changedDrawings = drawingsOf('ProjectDrawingFile', '设计变更图', '变更：')
 
 const models = [
-  { name: '综合楼全专业模型', DBName: 'DemoOfficeTower01', kind: '建筑', state: 4, Length: 186_400_000, LightSize: 2_310_000 },
+  { name: '综合楼全专业模型', DBName: tower.stem, kind: '建筑', state: 4, Length: 186_400_000, LightSize: 2_310_000 },
   { name: '门卫房模型', DBName: 'DemoGatehouse001', kind: '建筑', state: 4, Length: 12_800_000, LightSize: 96_000 },
   { name: '幕墙深化模型', DBName: '', kind: '结构', state: 3, Length: 94_300_000, LightSize: 0 },
   { name: '机电管综模型', DBName: '', kind: '机电', state: 3, Length: 143_700_000, LightSize: 0 },

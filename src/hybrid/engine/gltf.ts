@@ -21,7 +21,7 @@ import type { Engine } from './engine'
 import { addDecoders } from './gltf-decoders'
 import type { Load } from './loader'
 import { countFrom, originOf } from './origin'
-import { addressIn, fetchFile, splitAddress } from './package'
+import { addressIn, decodePath, fetchFile, splitAddress } from './package'
 import type { Package } from './registry'
 import { diagonal } from './rig'
 import { createPlaster } from './shaders'
@@ -39,15 +39,15 @@ export class KVLoader extends Loader<GLTF> {
   }
 
   private async read(address: string): Promise<GLTF> {
-    const { folder } = splitAddress(address)
-    const name = decodeURI(address.slice(folder.length, address.lastIndexOf('.') + 3))
+    const { folder, file } = splitAddress(address)
+    const name = file.slice(0, file.lastIndexOf('.') + 3)
     const asset = (await unpack(await fetchFile(address), [name]))[name] as Uint8Array<ArrayBuffer>
     // An asset may refer to other files, but only within its own folder.
     const manager = new LoadingManager()
-    manager.setURLModifier(url => (/^(data|blob):/.test(url) ? url : DefaultLoadingManager.resolveURL(addressIn(folder, url))))
+    manager.setURLModifier(url => (/^(data|blob):/.test(url) ? url : DefaultLoadingManager.resolveURL(addressIn(folder, decodePath(url)))))
     const loader = new GLTFLoader(manager)
     const release = await addDecoders(loader, asset)
-    return loader.parseAsync(asset.buffer, folder).finally(release)
+    return loader.parseAsync(asset.buffer, '').finally(release)
   }
 }
 

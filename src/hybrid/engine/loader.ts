@@ -61,13 +61,14 @@ export function installLoader(engine: Engine): void {
   async function run({ url, tag, camera, build }: Order, signal: AbortSignal): Promise<void> {
     const before = rig.box.clone()
     const address = new URL(url, document.baseURI).href
+    const { folder, file } = splitAddress(address)
     state.KV_needUpdate = false
     try {
       await build({
         tag,
         address,
-        folder: splitAddress(address).folder,
-        stem: splitAddress(url).stem,
+        folder,
+        stem: file.replace(/\.[^.]*$/, ''),
         read: engine.reader(signal),
         signal,
         arrived(part, box) {

@@ -37,20 +37,29 @@ export interface PackageList {
   grids: Grid[]
 }
 
-/** Returns the folder of a URL, and the file name without its extension. */
-export function splitAddress(address: string): { folder: string; stem: string } {
+/** Returns the folder of a URL, and the decoded name of its file. */
+export function splitAddress(address: string): { folder: string; file: string } {
   const start = address.lastIndexOf('/') + 1
-  const dot = address.lastIndexOf('.')
-  return { folder: address.slice(0, start), stem: address.slice(start, dot > start ? dot : undefined) }
+  return { folder: address.slice(0, start), file: decodePath(address.slice(start)) }
+}
+
+/** Decodes the path of a URL. Some exporters don't encode paths: returns a path with a plain "%" unchanged. */
+export function decodePath(path: string): string {
+  try {
+    return decodeURIComponent(path)
+  } catch {
+    return path
+  }
 }
 
 /**
- * Returns the URL of a file that a package refers to. Throws if the file is outside the package's folder, since package contents aren't
- * trusted.
+ * Returns the URL of a file that a package refers to by its path. Throws if the file is outside the package's folder, since package
+ * contents aren't trusted.
  */
-export function addressIn(folder: string, name: string): string {
-  const { href } = new URL(name, folder)
-  if (!href.startsWith(new URL(folder).href)) throw new PackageError(`"${name}" lies outside the package`)
+export function addressIn(folder: string, path: string): string {
+  // All other characters that a URL can't contain are encoded by the parser.
+  const { href } = new URL(path.replaceAll(/[%?#]/g, encodeURIComponent), folder)
+  if (!href.startsWith(new URL(folder).href)) throw new PackageError(`"${path}" lies outside the package`)
   return href
 }
 

@@ -1,5 +1,5 @@
 import { type IUniform, RepeatWrapping, type Texture, TextureLoader } from 'three'
-import { addressIn } from './package'
+import { addressIn, decodePath } from './package'
 import type { Images } from './shaders'
 
 /** The number of textures for one mesh that every GPU supports. */
@@ -32,7 +32,7 @@ export function createImages(folder: string, arrived: () => void) {
       const bits: IUniform<number> = { value: 0 }
       if (!names[0] || names.length > MOST) return { textures: [], arrived: bits }
       const textures = names.map((name, n) => {
-        const address = addressIn(folder, name)
+        const address = addressIn(folder, decodePath(name))
         const image = known.get(address) ?? fetchImage(address)
         const show = (): void => {
           bits.value |= 1 << n
