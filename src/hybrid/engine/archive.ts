@@ -31,22 +31,39 @@ export async function unpack<Name extends string>(archive: Uint8Array, names: Na
   }
 }
 
+/** In an archive, a value that is in its zip64 fields instead, which some packers always write. */
+const ELSEWHERE = 0xffffffff
+
 /** Reads the directory at the end of an archive. Throws a `RangeError` if there is none. */
 function listFiles(archive: Uint8Array): Map<string, Packed> {
   const view = new DataView(archive.buffer, archive.byteOffset, archive.length)
   const short = (at: number): number => view.getUint16(at, true)
   const long = (at: number): number => view.getUint32(at, true)
+  const huge = (at: number): number => Number(view.getBigUint64(at, true))
+
+  /** Returns the position of the zip64 values among an entry's extra fields. */
+  function findHuge(at: number): number {
+    while (short(at) !== 1) at += 4 + short(at + 2)
+    return at + 4
+  }
 
   let end = archive.length - 22
   while (long(end) !== 0x06054b50) end--
   const files = new Map<string, Packed>()
   let at = long(end + 16)
-  for (let left = short(end + 10); left > 0; left--) {
-    const name = strFromU8(archive.subarray(at + 46, at + 46 + short(at + 28)))
-    const header = long(at + 42)
+  if (at === ELSEWHERE) at = huge(huge(end - 12) + 48)
+  while (long(at) === 0x02014b50) {
+    const extra = at + 46 + short(at + 28)
+    const name = strFromU8(archive.subarray(at + 46, extra))
+    // The zip64 fields contain only the values that are missing here, in this order.
+    let missing = 0
+    const [size = 0, length = 0, header = 0] = [24, 20, 42].map(field => {
+      const value = long(at + field)
+      return value === ELSEWHERE ? huge(findHuge(extra) + 8 * missing++) : value
+    })
     const start = header + 30 + short(header + 26) + short(header + 28)
-    files.set(name, { method: short(at + 10), size: long(at + 24), bytes: archive.subarray(start, start + long(at + 20)) })
-    at += 46 + short(at + 28) + short(at + 30) + short(at + 32)
+    files.set(name, { method: short(at + 10), size, bytes: archive.subarray(start, start + length) })
+    at = extra + short(at + 30) + short(at + 32)
   }
   return files
 }

@@ -117,7 +117,7 @@ function spread(index: Uint32Array, cornerColour: Uint32Array, shade: Uint8Array
     const end = corners[ordinal * 3 + 2] as number
     if (first > painted) paint(painted, first, elements)
     paint(first, end, ordinal)
-    painted = end
+    painted = Math.max(painted, end)
   }
   paint(painted, index.length, elements)
   return { colour: new Uint8Array(colour.buffer), element, glass }

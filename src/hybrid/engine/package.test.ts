@@ -35,6 +35,20 @@ test('a vertex belongs to its element, and has the colour and shade of the last 
   expect([...mesh.boxes]).toEqual([0, 0, 0, 10, 10, 0, 5, 5, 5, 6, 6, 5])
 })
 
+test('a container may list its elements in any order', async () => {
+  const swap = (ranges: Uint32Array) => Uint32Array.from([...ranges.subarray(3), ...ranges.subarray(0, 3)])
+  const mesh = await readMesh(archive({ ...parts, '.id': swap(parts['.id']), '.index': swap(parts['.index']) }), 'walls', false)
+  expect([...mesh.element].map(code => code & 0xffffff)).toEqual([1, 1, 1, 0, 0, 0])
+})
+
+test('archives in the zip64 format can be read', async () => {
+  // a.json, packed by "zip -fz"
+  const file =
+    'UEsDBC0AAAAIADZlI1698WEi//////////8GABQAYS5qc29uAQAQACgAAAAAAAAAIQAAAAAAAACrVsrNT0nNUbKKroaxlHL1qpKUdJRKKgtSgTwguza2FgBQSwECHgMt' +
+    'AAAACAA2ZSNevfFhIiEAAAD/////BgAMAAAAAAABAAAApIEAAAAAYS5qc29uAQAIACgAAAAAAAAAUEsGBiwAAAAAAAAAHgMtAAAAAAAAAAAAAQAAAAAAAAABAAAAAAAAAEAAAAAAAAAAWQAAAAAAAABQSwYHAAAAAJkAAAAAAAAAAQAAAFBLBQYAAAAAAQABAEAAAAD/////AAA='
+  expect((await readList(Buffer.from(file, 'base64'), 'a')).entries).toEqual([{ model: 'm.zb', type: 'zb' }])
+})
+
 describe('a damaged mesh is rejected:', () => {
   const { '.id': _, ...withoutIds } = parts
   test.each<[string, Parts, RegExp]>([
