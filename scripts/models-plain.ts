@@ -19,7 +19,7 @@ export function packAsset(stem: string, data: Buffer, primitive: object, parts: 
 }
 
 /**
- * Creates a glTF model of one box, with its data in a second file. The file is in units of 100 metres with y up, so x, y and z of the world
+ * Creates a glTF model of one box, with its data in a second file, and a texture that can't be loaded. The file is in units of 100 metres with y up, so x, y and z of the world
  * are z, x and y in the file.
  */
 export function packGltf(stem: string, { at, size }: { at: Triple; size: Triple }): Files {
@@ -31,8 +31,12 @@ export function packGltf(stem: string, { at, size }: { at: Triple; size: Triple 
   const asset = packAsset(
     stem,
     data,
-    { attributes: { POSITION: 0 }, indices: 1 },
+    { attributes: { POSITION: 0 }, indices: 1, material: 0 },
     {
+      materials: [{ pbrMetallicRoughness: { baseColorTexture: { index: 0 } } }],
+      textures: [{ extensions: { KHR_texture_basisu: { source: 0 } } }],
+      images: [{ uri: 'missing.ktx2' }],
+      extensionsRequired: ['KHR_texture_basisu'],
       buffers: [{ byteLength: data.length, uri: encodeURIComponent(file) }],
       accessors: [
         { bufferView: 0, componentType: 5126, count: position.length / 3, type: 'VEC3' },

@@ -127,15 +127,15 @@ test.each([
   }
 })
 
-test('lines and points keep their places and colours', async () => {
-  const primitives = [0, 1].map(mode => ({ attributes: { POSITION: 0 }, mode, material: 0 }))
+test('lines and points keep their places and colours, and are never white on white', async () => {
+  const primitives = [0, 1].flatMap(mode => [0, undefined].map(material => ({ attributes: { POSITION: 0 }, mode, material })))
   const materials = [{ pbrMetallicRoughness: { baseColorFactor: [1, 0, 0, 1] } }]
   const file = packGlb({ ...plain({ translation: [1, 0, 0] }), meshes: [{ primitives }], materials }, [{ data: moved(0), type: 'VEC3' }])
   const { children } = createGltfModel(await new GLTFLoader().parseAsync(file, ''), 'KV_tag0')
-  expect(children.map(({ type }) => type)).toEqual(['Points', 'LineSegments'])
-  for (const child of children as Mesh[]) {
+  expect(children.map(({ type }) => type)).toEqual(['Points', 'Points', 'LineSegments', 'LineSegments'])
+  for (const [n, child] of (children as Mesh[]).entries()) {
     const { min, max } = new Box3().setFromObject(child)
     expect([...min.toArray(), ...max.toArray()]).toEqual([0, 100000, 0, 25000, 125000, 25000].map(at => expect.closeTo(at, 0)))
-    expect(child.material).toMatchObject({ color: { r: 1, g: 0, b: 0 } })
+    expect(child.material).toMatchObject({ color: n % 2 ? { r: expect.closeTo(0.5, 1) } : { r: 1, g: 0, b: 0 } })
   }
 })

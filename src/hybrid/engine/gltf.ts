@@ -6,16 +6,18 @@ import {
   Group,
   InstancedMesh,
   Line,
+  type LineBasicMaterial,
   Loader,
   LoadingManager,
   Matrix4,
   Mesh,
   type Object3D,
   Points,
+  type PointsMaterial,
   SkinnedMesh,
   Vector3
 } from 'three'
-import { type GLTF, GLTFLoader } from 'three/addons/loaders/GLTFLoader.js'
+import { type GLTF, GLTFLoader, type GLTFLoaderPlugin, type GLTFParser } from 'three/addons/loaders/GLTFLoader.js'
 import { unpack } from './archive'
 import type { Engine } from './engine'
 import { addDecoders } from './gltf-decoders'
@@ -26,6 +28,12 @@ import type { Package } from './registry'
 import { diagonal } from './rig'
 import { createPlaster } from './shaders'
 import { disposeObject } from './viewer'
+
+/** Textures are never displayed, and some need a decoder. */
+function skipTextures(parser: GLTFParser): GLTFLoaderPlugin {
+  parser.assignTexture = async () => null
+  return { name: 'skipTextures' }
+}
 
 /** Loads a glTF asset from its archive. The entry is named like the file, with only the first two letters of its extension. */
 export class KVLoader extends Loader<GLTF> {
@@ -45,7 +53,7 @@ export class KVLoader extends Loader<GLTF> {
     // An asset may refer to other files, but only within its own folder.
     const manager = new LoadingManager()
     manager.setURLModifier(url => (/^(data|blob):/.test(url) ? url : DefaultLoadingManager.resolveURL(addressIn(folder, decodePath(url)))))
-    const loader = new GLTFLoader(manager)
+    const loader = new GLTFLoader(manager).register(skipTextures)
     const release = await addDecoders(loader, asset)
     return loader.parseAsync(asset.buffer, '').finally(release)
   }
@@ -71,7 +79,10 @@ export function createGltfModel({ scene }: GLTF, name: string): Object3D {
     model.add(node)
   }
   scene.traverse(source => {
-    if (source instanceof Line || source instanceof Points) return add(source.clone(false), source.matrixWorld)
+    if (source instanceof Line || source instanceof Points) {
+      darken(source.material)
+      return add(source.clone(false), source.matrixWorld)
+    }
     if (!(source instanceof Mesh)) return
     const isPosed = source instanceof SkinnedMesh || !!source.morphTargetInfluences
     const triangles = (!isPosed && converted.get(source.geometry)) || trianglesOf(source)
@@ -80,6 +91,11 @@ export function createGltfModel({ scene }: GLTF, name: string): Object3D {
   })
   model.updateMatrixWorld()
   return model
+}
+
+/** Lines and points without a colour of their own are white, which can't be seen on a light page. */
+function darken({ color, vertexColors }: LineBasicMaterial | PointsMaterial): void {
+  if (!vertexColors && color.getHex() === 0xffffff) color.set(0x808080)
 }
 
 /** Returns the matrix of each instance, or that of a plain mesh. */
