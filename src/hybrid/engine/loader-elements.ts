@@ -13,7 +13,7 @@ const orders: Record<string, number> = { 99: 1, 101: 2 }
 
 /** Loads a package of elements: its mesh containers sequentially, then the instances of its templates. */
 export async function loadElements(engine: Engine, { tag, folder, read, arrived }: Load, owner: Package): Promise<void> {
-  const { models, commands, state, frame } = engine
+  const { models, commands, frame } = engine
   const { entries } = owner
   const textured = !!entries[0]?.textures
   const images = createImages(folder, frame.request)
@@ -32,5 +32,4 @@ export async function loadElements(engine: Engine, { tag, folder, read, arrived 
   for (const [number, mesh] of createCopyMeshes(owner, shown)) models.put(owner, number, mesh)
   // Compile the picking shader now, so that the first tap doesn't have to wait for it.
   engine.picker.at({ x: 0, y: 0 })
-  commands.LoadPersonModel(`${state.jsPath}person.zb`)
 }

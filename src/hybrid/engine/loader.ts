@@ -117,6 +117,7 @@ export function installLoader(engine: Engine): void {
       await (list.entries[0]?.type === 'zb' ? loadGltf : loadElements)(engine, load, owner)
       owner.middle = commands.GetExtent(load.tag).getCenter(new Vector3())
       if (owner.place) commands.PlaceModel(load.tag, ...owner.place)
+      commands.LoadPersonModel(`${state.jsPath}person.zb`)
     } catch (error) {
       models.remove(owner)
       throw error
