@@ -41,7 +41,7 @@ declare module './commands' {
 }
 
 export function installCameras(engine: Engine): void {
-  const { commands, state, rig, axes, frame, container } = engine
+  const { commands, state, rig, axes, frame, timeline, container } = engine
   const { look, walk } = rig
 
   link(state, {
@@ -65,6 +65,7 @@ export function installCameras(engine: Engine): void {
 
   extend(commands, {
     ResetViewPort() {
+      timeline.clear('fit')
       resetCameras(rig)
       // Dragging also works for models that the home view doesn't include.
       rig.floor?.union(commands.GetExtent())
@@ -73,6 +74,7 @@ export function installCameras(engine: Engine): void {
     },
     SetViewPort(side) {
       if (rig.mode === 2) return
+      timeline.clear('fit')
       lookFrom(rig, side)
       commands.ShowProcess()
     },

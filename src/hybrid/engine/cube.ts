@@ -34,7 +34,7 @@ const faces = [
 
 /** Adds a cube to the corner that rotates with the view. Its faces select the side views, and the button beside it the home view. */
 export function installCube(engine: Engine, options: EngineOptions): void {
-  const { container, commands, state, rig, frame, timeline, onDispose } = engine
+  const { container, commands, state, rig, frame, onDispose } = engine
 
   const corner = document.createElement('div')
   corner.id = 'cubeId'
@@ -61,11 +61,7 @@ export function installCube(engine: Engine, options: EngineOptions): void {
     element.type = 'button'
     element.textContent = text
     element.ariaLabel = label
-    element.addEventListener('click', () => {
-      // An animation in progress would override the new view.
-      timeline.clear('fit')
-      press()
-    })
+    element.addEventListener('click', press)
     return element
   }
 

@@ -56,6 +56,7 @@ export function installViews(engine: Engine): void {
     SetView(text) {
       const view = readView(text)
       if (!view) return
+      timeline.clear('fit')
       setView(rig, view)
       frame.request()
     },
@@ -65,7 +66,6 @@ export function installViews(engine: Engine): void {
       if (rig.mode === 0) commands.SetPivot(pointText(centre))
       const to: View = rig.mode === 0 ? [0, -3000 * value, 0, -Math.PI / 4, -Math.PI / 4] : [centre.x, centre.y - 2000, centre.z, 0, 0]
       timeline.clear('tour')
-      timeline.clear('fit')
       if (animate) timeline.play('fit', [leg(getView(rig), to, FIT)])
       else commands.SetView(numbersText(to))
     },

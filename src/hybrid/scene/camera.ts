@@ -45,6 +45,13 @@ export function createCamera({ commands, models, rig, container }: Engine) {
     return boxes.reduce<Box3 | undefined>((found, box) => (found && size(found) >= size(box) ? found : box), undefined)
   }
 
+  /** Adapts the home view to the positions of the models and the shape of the screen. */
+  function adaptHomeView(): void {
+    const box = largest()
+    if (box) rig.box = box
+    commands.SetPrimitiveView(0, upright())
+  }
+
   /** Restores a view. Saved views don't belong to the third-person mode, so this ends it. */
   function show({ View, Pivot }: SavedView): void {
     if (mode.value === 2) setMode(0)
@@ -57,11 +64,11 @@ export function createCamera({ commands, models, rig, container }: Engine) {
     setMode,
     show,
 
+    adaptHomeView,
+
     /** Resets the camera to the home view. */
     initCameraData(): void {
-      const box = largest()
-      if (box) rig.box = box
-      commands.SetPrimitiveView(0, upright())
+      adaptHomeView()
       commands.ResetViewPort()
     },
 

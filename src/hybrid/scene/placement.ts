@@ -2,13 +2,14 @@
 import { toNumber } from '@/entities/numbers'
 import { showMessage } from '@/runtime/dialogs'
 import type { Engine } from '../engine/engine'
+import type { Camera } from './camera'
 import type { Selection } from './selection'
 
 const start = { x: 0, y: 0, z: 0, turn: 0 }
 /** Parses a number. Invalid text counts as 0. */
 export const numberOf = (text: unknown): number => toNumber(text) ?? 0
 
-export function createPlacement({ commands, models }: Engine, selection: Selection) {
+export function createPlacement({ commands, models }: Engine, selection: Selection, camera: Camera) {
   const places = new Map<string, typeof start>()
 
   /** Places the model that was tapped last. Missing values don't change. */
@@ -21,6 +22,7 @@ export function createPlacement({ commands, models }: Engine, selection: Selecti
     const next = { ...start, ...places.get(tag), ...change }
     places.set(tag, next)
     commands.PlaceModel(tag, next.x, next.y, next.z, next.turn)
+    camera.adaptHomeView()
   }
 
   return {

@@ -66,7 +66,7 @@ export function createScene(container: HTMLElement, { project, server, isFixed =
     tree,
     pins,
     clashes,
-    ...createPlacement(engine, selection),
+    ...createPlacement(engine, selection, camera),
     ...createGrowth(engine, models),
     ...createVisibility(engine, models),
     grids: createGrids(engine, models),
@@ -84,9 +84,9 @@ export function createScene(container: HTMLElement, { project, server, isFixed =
     Refresh(): void {
       commands.StopClip()
       filter.reset()
-      commands.ResetViewPort()
       commands.StopMeasure()
       commands.Blow(0)
+      camera.initCameraData()
       pins.RemoveAllMarker()
       tree.renew()
       clashes.end()
