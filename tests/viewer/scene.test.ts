@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Browser, JSHandle, Page } from 'playwright-core'
+import type { Mesh } from 'three'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { slabs, writeFiles } from '../../scripts/models'
 import { packModel, type Triple } from '../../scripts/models-pack'
@@ -124,11 +125,7 @@ test('elements hidden in the tree stay hidden, except while a record shows them'
 })
 
 test('a search continues in the next model, and restarts for another number', async () => {
-  const found = (id: string) =>
-    viewed.evaluate((scene, number) => {
-      scene.filter.reset()
-      scene.highlight.flytoElementByID(number)
-    }, id)
+  const found = (id: string) => viewed.evaluate((scene, number) => scene.highlight.flytoElementByID(number), id)
   for (const expected of [
     [red, 'own'],
     ['own', red],
@@ -139,6 +136,52 @@ test('a search continues in the next model, and restarts for another number', as
   }
   await found('70000')
   expect(await readColours('tag0_70000')).toEqual([red])
+})
+
+test('the copy that shows an element through others follows it, and disappears with its mark', async () => {
+  /** The bounding boxes of all copies, and of the element. */
+  const boxes = () =>
+    viewed.evaluate(({ commands, engine }) => {
+      engine.root.updateMatrixWorld()
+      const copies = engine.highlights.children.map(copy => {
+        const { geometry, matrixWorld } = copy as Mesh
+        geometry.computeBoundingBox()
+        return geometry.boundingBox?.clone().applyMatrix4(matrixWorld)
+      })
+      return [...copies, commands.GetBoxById('tag0_1002')].map(box => box?.min.toArray().map(Math.round))
+    })
+  await viewed.evaluate(({ highlight }, ID) => {
+    for (const number of ['1000', '1001', '1002']) highlight.OnShowPosition({ ModelID: ID, ID: number })
+  }, main)
+  const moves: ((scene: Scene) => void)[] = [
+    () => {},
+    ({ commands }) => commands.Blow(10),
+    ({ commands }) => commands.PlaceModel('tag0', 5000, 0, 0, 1),
+    ({ commands }) => commands.SetElementOffset('tag0_1002', 0, 700, 0)
+  ]
+  const seen = new Set<string>()
+  for (const move of moves) {
+    await viewed.evaluate(move)
+    const [copy, element, ...others] = await boxes()
+    expect([copy, others]).toEqual([element, []])
+    seen.add(String(copy))
+  }
+  expect(seen.size).toBe(moves.length)
+  await viewed.evaluate(scene => scene.commands.OnClickBlank())
+  expect(await boxes()).toHaveLength(1)
+})
+
+test('the home view ends a flight, and shows a model at its new place', async () => {
+  const pivot = await viewed.evaluate(async ({ commands, engine, ...scene }) => {
+    scene.selection.currentElement = 'tag0_1000'
+    scene.ModelTranslationXYZ(50000, 0, 0)
+    scene.highlight.flytoElementByID('70000')
+    commands.ResetViewPort()
+    const view = commands.GetView()
+    await new Promise(done => setTimeout(done, 300))
+    return { isStill: commands.GetView() === view, x: Math.round(engine.rig.pivot.position.x) }
+  })
+  expect(pivot).toEqual({ isStill: true, x: 60100 })
 })
 
 test("a model's rotation and translation are relative to its exported position", async () => {

@@ -1,4 +1,4 @@
-import { DoubleSide, Mesh, MeshBasicMaterial } from 'three'
+import { Color, DoubleSide, Mesh, MeshBasicMaterial } from 'three'
 import { extend } from './commands'
 import type { ElementMesh } from './elements-mesh'
 import { rgba } from './elements-table'
@@ -60,6 +60,9 @@ const show =
     table.hidden[ordinal] = visible ? 0 : 1
   }
 
+/** Elements that are rendered on top of everything else, with the colour of their copy. */
+type Highlight = [keys: string, color: Color]
+
 export function installAppearance({ commands, models, root, highlights }: Engine): void {
   function change(elements: Iterable<[ElementMesh, Iterable<number>]>, write: Change): void {
     for (const [mesh, ordinals] of elements) {
@@ -79,6 +82,20 @@ export function installAppearance({ commands, models, root, highlights }: Engine
       if (model.name === `KV_${tag}`) model.traverse(part => part instanceof Mesh && Object.assign(part.material, { wireframe }))
     }
     commands.ShowProcess()
+  }
+
+  const highlighted: Highlight[] = []
+  const look = { transparent: true, opacity: 0.3, side: DoubleSide, depthTest: false, depthWrite: false }
+
+  function addCopy([keys, color]: Highlight): void {
+    const copy = createTriangles(commands.GetMeshById(keys), new MeshBasicMaterial({ ...look, color }))
+    copy.renderOrder = 190
+    highlights.add(copy)
+  }
+  const removeCopies = (): void => [...highlights.children].forEach(disposeObject)
+  models.onMoved = () => {
+    removeCopies()
+    highlighted.forEach(addCopy)
   }
 
   extend(commands, {
@@ -122,15 +139,14 @@ export function installAppearance({ commands, models, root, highlights }: Engine
     SetModelNomal: tag => wire(tag, false),
 
     HighLightElement(keys, red, green, blue) {
-      const material = new MeshBasicMaterial({ transparent: true, opacity: 0.3, side: DoubleSide, depthTest: false, depthWrite: false })
-      material.color.setRGB(red / 255, green / 255, blue / 255)
-      const copy = createTriangles(commands.GetMeshById(keys), material)
-      copy.renderOrder = 190
-      highlights.add(copy)
+      const added: Highlight = [keys, new Color(red / 255, green / 255, blue / 255)]
+      highlighted.push(added)
+      addCopy(added)
       commands.ShowProcess()
     },
     ClearHighLight() {
-      for (const copy of [...highlights.children]) disposeObject(copy)
+      highlighted.length = 0
+      removeCopies()
       commands.ShowProcess()
     }
   })

@@ -45,6 +45,9 @@ export class Registry {
   /** The picking scene: a copy of every mesh, which is rendered in codes. */
   readonly codes = new Scene()
 
+  /** Called after elements have been moved or removed. */
+  onMoved = (): void => {}
+
   constructor(private readonly root: Group) {}
 
   find = (tag: string): Package | undefined => this.packages.find(one => one.tag === tag)
@@ -79,6 +82,7 @@ export class Registry {
   place(owner: Package, by: Matrix4): void {
     for (const [node, rest] of owner.nodes) by.clone().multiply(rest).decompose(node.position, node.quaternion, node.scale)
     this.root.updateMatrixWorld()
+    this.onMoved()
   }
 
   /** Removes a package. Later packages move up in the list, so their picking codes change. */
@@ -90,6 +94,7 @@ export class Registry {
     for (const [slot, { meshes }] of this.packages.entries()) {
       for (const [number, mesh] of meshes.entries()) if (mesh) shadeCode(mesh.shading, slot, number)
     }
+    this.onMoved()
   }
 
   clear(): void {

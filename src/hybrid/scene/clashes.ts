@@ -49,6 +49,7 @@ export function createClashes({ commands }: Engine, models: Models, filter: Filt
 
   const keysOf = (side: keyof Pair): string => pairs.flatMap(pair => pair[side] ?? []).join('#')
   function resetCollisionElement(): void {
+    commands.ClearHighLight()
     const [left, right] = [keysOf('left'), keysOf('right')]
     if (left) commands.SetElementColor(left, 178, 34, 34)
     if (right) commands.SetElementColor(right, 0, 255, 0)

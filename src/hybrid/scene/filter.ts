@@ -25,6 +25,7 @@ export function createFilter({ commands }: Engine) {
 
     /** Resets the elements, and shows all of them until the next `reset`. */
     lift(): void {
+      commands.ClearHighLight()
       commands.ResetAllElement()
       commands.FilterElements('')
       isLifted = true

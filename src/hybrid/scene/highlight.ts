@@ -121,6 +121,7 @@ export function createHighlight({ commands }: Engine, models: Models, filter: Fi
         showMessage({ text: '请输入正确的构件ID！' })
         return
       }
+      filter.reset()
       bringToFront([{ ModelID: hit.ID, ID: id }])
     }
   }
