@@ -157,6 +157,12 @@ test.each([
   expect(dialogState.message?.text).toBe(message)
 })
 
+test('a page shows itself that its reader is no member of the project, but a rejected write shows a message', async () => {
+  answer = { status: 403, body: { Message: '项目内不存在该用户' } }
+  await expect(remove()).rejects.toThrow(ApiError)
+  expect(dialogState.message?.text).toBe('项目内不存在该用户')
+})
+
 const add = () => AddProjectOther({}, { id: 'P', associateFlag: false })
 const edit = () => editInspectionPoint({ ProjectInfo_ID: 'P', ProjectInspectionPoint: { ID: 'I' } })
 const remove = () => deleteSideStation({ projectID: 'P', id: 'S' })

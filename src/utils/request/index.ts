@@ -81,8 +81,8 @@ function shareRead<T>(url: string, send: () => Promise<T>): Promise<T> {
 /** The server's message about a conflict is meant for forms. Here the user has to decide again. */
 const messageOf = (error: ApiError) => (isEditConflict(error) ? '该数据刚被他人修改，请核对后重试' : error.message)
 
-/** The caller handles this rejection, which is recognised by the server's message. */
-const isForCaller = (error: ApiError) => error.status === 403 && error.message.includes('项目内不存在该用户')
+/** Lists and pages show this rejection themselves. */
+const isNoMember = (error: ApiError) => error.status === 403 && error.message.includes('项目内不存在该用户')
 
 /** Returns the record that an earlier attempt has created at a server without idempotency keys. */
 async function fetchCreated(url: string, body: unknown, since: string) {
@@ -151,7 +151,7 @@ export async function request<T>({
     if (!error) throw caught
     // A request that was pending during a new login fails with 401 because of its old token. Don't report it.
     const userKnows = error.status === 401 && (sent !== token() || expired(error.message))
-    if (!userKnows && !quiet && !isForCaller(error) && !isMergedAgain) showMessage({ text: messageOf(error) })
+    if (!userKnows && !quiet && (write || !isNoMember(error)) && !isMergedAgain) showMessage({ text: messageOf(error) })
     throw error
   }
 }
