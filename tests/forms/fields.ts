@@ -5,7 +5,7 @@ export const fields: FormField[] = [
   { code: 'Name', label: '工程名称' },
   { code: 'Phone', label: '联系方式', rexType: 'phone', required: false },
   { code: 'Code', label: '验证码', el: 'yzm', relatCode: 'Phone', clear: true, required: false },
-  { code: 'Count', label: '数量', type: 'number', keys: true, required: false },
+  { code: 'Count', label: '数量', type: 'number', required: false },
   {
     code: 'Price',
     label: '单价',

@@ -28,11 +28,9 @@ export interface SimpleKinds {
   input: {
     /**
      * An `amount` of money is exact to the cent. A `quantity` or a unit price can have more decimals. Neither can be negative, and their
-     * digits are grouped while the user types.
+     * digits are grouped while the user types. A `digit` is a whole number that isn't negative, such as a number of people.
      */
     type?: 'text' | 'number' | 'amount' | 'quantity' | 'digit' | 'idcard' | 'password' | 'tel' | 'email'
-    /** Uses the app's own keyboard with minus and point, whose keys are large enough for work gloves. */
-    keys?: boolean
   }
   /** `height` is the minimum height as a CSS length. With `rich`, the value is markup, but the user types plain text. */
   textArea: { height?: string; rich?: boolean }

@@ -64,6 +64,8 @@ test.each<[field: FormField, text: string, fault: string | undefined]>([
   [{ type: 'quantity' }, '-3', '不能小于0'],
   [{ type: 'quantity' }, '0.125', undefined],
   [{ type: 'number' }, '-0.125', undefined],
+  [{ type: 'digit' }, '-4', '不能小于0'],
+  [{ type: 'digit' }, '2.5', '不是整数'],
   [{ el: 'Multiline' }, '-5', '不能小于0'],
   [{ el: 'Multiline', signed: true }, '-5.5', undefined]
 ])('the field %j takes %s unless there is a fault: %s', (field, text, fault) =>

@@ -19,9 +19,10 @@ export interface NumberLimits {
 export const amountLimits: NumberLimits = { decimals: 2, min: 0, maxlength: 12 }
 export const quantityLimits: NumberLimits = { min: 0, maxlength: 12 }
 const codeLimits: NumberLimits = { keepsZeros: true }
+const countLimits: NumberLimits = { min: 0, decimals: 0 }
 /** Whether a label has the unit "%". */
 export const hasPercent = (label = ''): boolean => /[(（]%[)）]/.test(label)
-const limitsByType = { amount: amountLimits, quantity: quantityLimits, number: codeLimits, digit: codeLimits }
+const limitsByType = { amount: amountLimits, quantity: quantityLimits, number: codeLimits, digit: countLimits }
 
 /** Returns the type of a number field; `undefined` for other fields. */
 function numberType(field: FormField): keyof typeof limitsByType | undefined {
@@ -43,6 +44,10 @@ export function limitsOf(field: FormField): NumberLimits | undefined {
   return { ...limits, isPercent, ...(isSigned && { min: undefined }), ...(field.maxlength && { maxlength: field.maxlength }) }
 }
 
+/** Whether the user may need a minus sign on a phone. The phone's own keyboard for numbers can lack it, as on iPhones. */
+export const needsKeys = (limits?: NumberLimits): boolean =>
+  limits !== undefined && limits.min === undefined && matchMedia('(pointer: coarse)').matches
+
 const decimalsOf = (digits: string) => digits.split('.')[1]?.length ?? 0
 const wholeLength = (digits: string) => /\d*/.exec(digits.replace('-', ''))?.[0].length ?? 0
 
@@ -54,7 +59,7 @@ export function numberFault(value: unknown, { decimals = 20, maxlength = 100, mi
   if (digits === undefined) return `“${text}”不是数字，请重新填写`
   if (Number(digits) < min) return `“${text}”不能小于${min}`
   // Spreadsheets write 1234.5 as 1234.5000.
-  if (decimalsOf(digits.replace(/0+$/, '')) > decimals) return `“${text}”最多保留${decimals}位小数`
+  if (decimalsOf(digits.replace(/0+$/, '')) > decimals) return decimals ? `“${text}”最多保留${decimals}位小数` : `“${text}”不是整数`
   return wholeLength(digits) > maxlength ? `“${text}”超过${maxlength}位` : undefined
 }
 

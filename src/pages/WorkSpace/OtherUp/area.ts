@@ -52,7 +52,7 @@ export const tasks = defineRecordArea(task, {
     moment('EndDateTime', '计划结束时间'),
     editing && moment('ActualStartDateTime', '实际开始时间'),
     editing && moment('ActualEndDateTime', '实际结束时间'),
-    editing && { code: 'Completion', label: '任务进度', type: 'number', placeholder: '请输入', required: false },
+    editing && { code: 'Completion', label: '任务进度', type: 'quantity', placeholder: '请输入', required: false },
     editing && moment('UpdatedTime', '更新时间'),
     attachments,
     { ...paragraph('Description', '描述'), maxlength: 100 },

@@ -12,7 +12,7 @@ const entryOf = ({ ID, Issue, AuditStatus }: Instalment) => ({
 const progressNumber: FormField = {
   code: 'IssueType',
   label: '期次选择',
-  type: 'number',
+  type: 'digit',
   rexStr: /^[1-9]\d*$/,
   errTips: '期次必须是大于0的整数'
 }
