@@ -119,7 +119,7 @@ export interface Rules<T extends Row> {
   /** Fields that are copied from other records. Nobody edits them here, so they don't count for the revision. */
   copied?: readonly (keyof T)[]
   /** Fields to which other users add, such as comments. They count like `children`. */
-  comments?: readonly (keyof T)[]
+  additions?: readonly (keyof T)[]
   /** Whether the user may see the record. Otherwise the server responds as if it didn't exist. */
   visible?: (row: T, call: RequestContext) => boolean
   /** Fields that the user may set here, although the server sets them in other areas: who has reported something, and when. */

@@ -35,13 +35,13 @@ const hashPart = createHasher()
 export function ownRevision(rows: AnyTable, id: string): string | undefined {
   const row = rows.find(id)
   if (!row) return undefined
-  const { parts, copied = [], comments = [] } = homeOf(rows)?.rules ?? {}
+  const { parts, copied = [], additions = [] } = homeOf(rows)?.rules ?? {}
   const own = parts?.(row as AnyRow, rows.scopeOf(id) ?? '') ?? []
-  return combine([hashRecord(row, [...copied, ...comments]), ...own.map(part => hashPart(part))])
+  return combine([hashRecord(row, [...copied, ...additions]), ...own.map(part => hashPart(part))])
 }
 
-const commentsOn = (rows: AnyTable, row: Row): Row[] =>
-  (homeOf(rows)?.rules.comments ?? []).flatMap(field => ((row as AnyRow)[field] as Row[] | undefined) ?? [])
+const additionsTo = (rows: AnyTable, row: Row): Row[] =>
+  (homeOf(rows)?.rules.additions ?? []).flatMap(field => ((row as AnyRow)[field] as Row[] | undefined) ?? [])
 
 function isLastWriter({ ID }: Row, written: Row): boolean {
   const { UpdatedUserInfo, CreatedBy } = written as AnyRow
@@ -55,9 +55,9 @@ function isLastWriter({ ID }: Row, written: Row): boolean {
 export function revisionOf(rows: AnyTable, id: string, user: Row): string | undefined {
   const row = rows.find(id)
   if (!row) return undefined
-  const comments = commentsOn(rows, row).filter(comment => !isLastWriter(user, comment))
+  const additions = additionsTo(rows, row).filter(addition => !isLastWriter(user, addition))
   const children = descendantsOf(rows, row).filter(child => !isLastWriter(user, child.row))
-  const added = [...comments.map(comment => hashPart(comment)), ...children.map(child => ownRevision(child.rows, child.row.ID) ?? '')]
+  const added = [...additions.map(addition => hashPart(addition)), ...children.map(child => ownRevision(child.rows, child.row.ID) ?? '')]
   return [ownRevision(rows, id), combine(added)].filter(Boolean).join('~')
 }
 

@@ -1,7 +1,18 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, logInAndOpen, pickEntry, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
+import {
+  field,
+  logInAndOpen,
+  openMenuEntry,
+  openProjectMenu,
+  pickEntry,
+  projectOf,
+  tapButton,
+  tapMenuAction,
+  waitForTitle,
+  waitForToast
+} from './records'
 
 const card = (page: Page, text: string): Locator => visibleElement(page, `main .card:has-text("${text}")`)
 const cards = (page: Page, text: string) => page.locator('main .card').filter({ visible: true, hasText: text }).count()
@@ -14,6 +25,20 @@ const openPage = (page: Page, path: string, query: Record<string, string>) =>
     },
     `/pages/WorkSpace/${path}?${new URLSearchParams(query)}`
   )
+
+/** Logs another user in without a phone, and returns a function that sends requests as this user. */
+async function logInElsewhere({ request }: Page, name: string) {
+  const api = `${inject('url')}/api`
+  const { Token, UserID } = await (await request.post(`${api}/Home/Login`, { params: { name, password: 'demo123' } })).json()
+  return {
+    UserID,
+    async send(method: string, path: string, data: object): Promise<{ ID: string }> {
+      const response = await request.fetch(`${api}/${path}`, { method, headers: { Authorization: `Bearer ${Token}` }, data })
+      expect(response.status()).toBe(200)
+      return response.json()
+    }
+  }
+}
 
 /** Returns the query with which the user's message opens its record. */
 async function messageAbout(page: Page, about: string) {
@@ -93,6 +118,46 @@ test('an issue is created, answered by the person responsible, rejected, answere
   await listed('已完成')
   await openPage(boss, 'ProjectQSIndex/ProjectQSIndex', { ProjectInfo_ID: query.ProjectID })
   await card(boss, '消防通道被占用').getByText('已完成').waitFor()
+})
+
+test('a decision about an issue is refused if its page shows an old version, and the page loads the new one', async () => {
+  const site = await newPhonePage()
+  await logIn(site, 'site')
+  await openProjectMenu(site)
+  const [own, boss, admin] = [await logInElsewhere(site, 'site'), await logInElsewhere(site, 'boss'), await logInElsewhere(site, 'admin')]
+  const issues = `Pro/${await projectOf(site)}/ProjectQS`
+  const { ID } = await own.send('POST', `${issues}/CreateQSProblem`, { Title: '泵房渗水', QSType: '质量', Description: '东侧' })
+  const answers = `Pro/${ID}/QSFeedback`
+  const refused = async (text: string) => {
+    await waitForToast(site, '该数据刚被他人修改，请核对后重试')
+    await visibleElement(site, `main .card:has-text("${text}")`).waitFor()
+  }
+
+  await openMenuEntry(site, '安全质量问题')
+  await card(site, '泵房渗水').tap()
+  await visibleElement(site, 'main :text("东侧")').waitFor()
+  await admin.send('PUT', `${issues}/${ID}/EditQSProblem`, { Description: '东侧和西侧' })
+  await tapButton(site, '发布问题')
+  await pickEntry(site, '责任人', '李慧敏')
+  await tapButton(site, '确定(1)')
+  await tapButton(site, '发布')
+  await refused('东侧和西侧')
+
+  await own.send('POST', `${issues}/${ID}/PostQSProblem`, { QSProblemMembers: [boss, admin].map(({ UserID }) => ({ UserID })) })
+  const reply = await boss.send('POST', answers, { Description: '已注浆修补' })
+  await site.goBack()
+  await card(site, '泵房渗水').tap()
+  await card(site, '已注浆修补').waitFor()
+  await boss.send('PUT', `${answers}/${reply.ID}`, { Description: '下周再修' })
+  await tapButton(site, '通过')
+  await refused('下周再修')
+  await tapButton(site, '通过')
+  await card(site, '下周再修').getByText('已通过').waitFor()
+
+  await admin.send('POST', answers, { Description: '西侧修不了' })
+  await tapButton(site, '完成问题')
+  await agree(site)
+  await refused('西侧修不了')
 })
 
 test('a draft is edited, and the list keeps its tab and filter', async () => {

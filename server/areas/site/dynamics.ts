@@ -85,7 +85,7 @@ async function addWatermark({ ID, Original, Watermarking }: Post, user: User, pl
 const site: Rules<Post> = {
   fields: dynamic.fields,
   guard: mustBeAuthor,
-  comments: ['ProjectDynamicComments'],
+  additions: ['ProjectDynamicComments'],
   beforeSave(post, { user, query }, old) {
     const { LikeUserInfo = '[]', ProjectDynamicComments = [] } = old ?? {}
     if (old || query('watermark') !== 'true') return { LikeUserInfo, ProjectDynamicComments }

@@ -127,6 +127,7 @@ export default [
     entered: ['UpdatedTime'],
     approval: { as: ['ProjectOthers'] },
     children: [[replies, 'ProjectOther_ID']],
+    additions: ['ProjectOtherExecutors'],
     guard: ({ ProjectPlan_ID, Title }, _, isDeletion) => {
       if (isDeletion && ProjectPlan_ID) throwHttpError(`${Title}为同步任务，且有对应的计划，无法删除！`)
     },

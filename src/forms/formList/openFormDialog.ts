@@ -14,6 +14,11 @@ export interface FormQuestion<Code extends string = string> {
   danger?: boolean
   /** Makes the button green, like the one that approves a record. */
   approves?: boolean
+  /**
+   * The user decides about a record as the page shows it. If somebody else has changed it since, the dialog closes, and the page loads it
+   * again.
+   */
+  decides?: boolean
   confirmText?: string
   cancelText?: string
   /** False hides the cancel button. */

@@ -6,7 +6,6 @@ import { type ContractPlan, contractPlan, stateOf } from '@/entities/contractPla
 import { BidType } from '@/entities/tender'
 import { openFormDialog } from '@/forms/formList/openFormDialog'
 import type { Action } from '@/shapes/area/area'
-import { isOutdated } from '@/utils/request/error'
 
 /** Creates a tender for a plan, once. */
 export const putOut: Action<ContractPlan> = {
@@ -15,10 +14,10 @@ export const putOut: Action<ContractPlan> = {
   async run(plan, { project: ProjectInfo_ID }) {
     const leave = createGoBack()
     const stages = await $tip.withLoading(GetProjectStateList({ ProjectInfo_ID }))
-    let isCreated = true
-    const closed = await openFormDialog({
+    const isCreated = await openFormDialog({
       title: '生成招投标',
       confirmText: '确定',
+      decides: true,
       fields: [
         { code: 'ProjectState', label: '招标阶段', el: 'picks', list: stages.map(({ Key }) => Key) },
         { code: 'BidType', label: '招标类别', el: 'picks', list: BidType }
@@ -40,15 +39,10 @@ export const putOut: Action<ContractPlan> = {
             }
           ],
           { ProjectInfo_ID }
-        ).catch(error => {
-          if (!isOutdated(error)) throw error
-          isCreated = false
-        })
+        )
     })
-    if (!closed) return
-    // If another user has created the tender or edited the plan, the user sees that now.
-    emitChange({ kind: 'stale', id: plan.ID })
     if (!isCreated) return
+    emitChange({ kind: 'stale', id: plan.ID })
     await $tip.success('发起招投标成功！')
     leave()
   }

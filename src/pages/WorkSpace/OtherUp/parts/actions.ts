@@ -25,6 +25,7 @@ export const release: Action<Task> = {
     const question = {
       title: '发布任务',
       confirmText: '发布',
+      decides: true,
       fields: [
         { code: 'Title', label: '工作内容', disabled: true },
         { code: 'SysUserInfo', label: '责任人', disabled: true }
@@ -53,6 +54,7 @@ export const finish: Action<Task> = {
     const saved = openFormDialog({
       title: '完成任务',
       confirmText: '确定',
+      decides: true,
       fields: [
         { code: 'Title', label: '工作内容' },
         { ...attachments, label: '上传文件' },

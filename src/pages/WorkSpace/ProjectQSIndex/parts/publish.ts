@@ -14,6 +14,7 @@ export const publish = (
   openFormDialog({
     title: '发布问题',
     confirmText: '发布',
+    decides: true,
     fields: [
       { code: 'Deadline', label: '整改期限', el: 'date', required: false },
       {
