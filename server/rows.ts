@@ -7,6 +7,7 @@
  * Rows are immutable: `update` replaces them. `transaction.ts` runs several writes as one.
  */
 import { randomUUID } from 'node:crypto'
+import { parseList } from '@/entities/json'
 import { countRenames, findNamed, namesFor, storeName, withNewNames } from './currentNames'
 import { db } from './database'
 import { formerNames, namingTables, withCurrentNames } from './names'
@@ -39,6 +40,10 @@ export interface Table<T extends Row = AnyRow> {
 export const newID = (): string => randomUUID()
 /** The ID for "no record". As a project or organisation, it means all that the user belongs to. */
 export const noID = '00000000-0000-0000-0000-000000000000'
+
+/** Returns the rows of a list inside a record, with an ID for each new one: two users who edit the list at once rely on it. */
+export const withIDs = <T extends { ID?: string }>(list: unknown): (T & { ID: string })[] =>
+  parseList<T>(list).map(row => ({ ...row, ID: row.ID && row.ID !== noID ? row.ID : newID() }))
 
 /** Returns the names of the tables that contain a row with this ID. */
 export const tablesWith = (id: string): string[] =>

@@ -4,6 +4,8 @@ import { parseList } from './json'
 import type { Look, State } from './states'
 
 export interface AssessItem {
+  /** Templates have none. */
+  ID?: string
   Name: string
   /** The standard, with markup. */
   Scoring?: string

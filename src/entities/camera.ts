@@ -28,7 +28,8 @@ export const device = defineEntity('ProjectDeviceList', {
     {
       ID: text,
       ChannelName: text,
-      ChannelNo: text,
+      /** The number of its row in the form. */
+      ChannelNo: { ...text, isDerived: true },
       PlayAddress: text,
       Status: number,
       IsOnline: flag,

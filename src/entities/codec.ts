@@ -17,6 +17,10 @@ export interface Codec<T> {
   show(value: T): string
   /** The value is a list with a single entry at most: an edit replaces it, and never merges it with another user's. */
   isSingle?: boolean
+  /** The value follows from others, or from the place of its row. A user who changes only those hasn't changed it. */
+  isDerived?: boolean
+  /** Another field of the record that decides about this one: an edit merges both as one value if the other one has changed. */
+  follows?: string
   /** The fields of the records that the value lists. */
   fields?: Fields
 }

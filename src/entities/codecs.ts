@@ -25,6 +25,8 @@ const numeric = (name: string, show: (value: number) => string): Codec<number | 
     value => (value === undefined ? '' : show(value))
   )
 export const number = numeric('number', String)
+/** A number that the form or the server calculates, such as that of a row. */
+export const derived: Codec<number | undefined> = { ...number, isDerived: true }
 /** An amount: "1,234.50". */
 export const money = (decimals = 2) => numeric('money', value => grouped(value, decimals))
 /** An amount for which some servers store 0 until it is entered. */

@@ -1,4 +1,4 @@
-import { codes, day, money, named, number, related, rows, text } from './codecs'
+import { codes, day, derived, money, named, number, related, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 
 /** Names of the ways to pay a contract, by their codes. */
@@ -9,12 +9,12 @@ const payments = rows(
   {
     ID: text,
     /** The number of the instalment, and its position in the list of payments. */
-    Issue: number,
-    Sort: number,
+    Issue: derived,
+    Sort: derived,
     Name: text,
     PayType: text,
     PlanAmount: number,
-    Ratio: number,
+    Ratio: derived,
     DueDate: day,
     /** The amount applied for. */
     PaymentMoney: number,
@@ -50,7 +50,7 @@ const fields = {
   PaymentDescription: text,
   PaymentType: codes(PaymentType),
   NavToken: text,
-  ProjectContractPayRecord: payments,
+  ProjectContractPayRecord: { ...payments, follows: 'PaymentType' },
   ProjectAlterationPayRecord: payments,
   /** Sent in the first field, returned in the second. */
   ProjectContractMaterials: materials,

@@ -1,11 +1,16 @@
 import { expect, test } from 'vitest'
 import { noGuid } from '@/utils/where'
 import { type Fields, link } from './codecs'
+import { contract } from './contract'
 import { createMerge, merge } from './merge'
 
 const file = (name: string) => ({ FileID: name, FileName: name })
 const person = (name: string) => ({ UserID: name, UserName: name })
 const row = (ID: string, Title: string, more?: object) => ({ ID, Title, ...more })
+const steel = { Name: '螺纹钢', Specification: 'HRB400', SinglePrice: 3850, Unit: '吨' }
+const cement = { Name: '水泥', Specification: 'P.O 42.5', SinglePrice: 480, Unit: '吨' }
+const sand = { Name: '砂', Specification: '中砂', SinglePrice: 90, Unit: '吨' }
+const fineSand = { ...sand, Specification: '细砂' }
 
 /** The opened record, this user's input, the version that another user has saved, and the merged result. */
 const merges: [string, opened: unknown, typed: unknown, stored: unknown, merged: unknown][] = [
@@ -56,7 +61,38 @@ const merges: [string, opened: unknown, typed: unknown, stored: unknown, merged:
     [{ Time: '9' }, { Time: '11' }],
     [{ Time: '8' }, { Time: '9' }, { Time: '10' }],
     [{ Time: '8' }, { Time: '9' }, { Time: '11' }]
-  ]
+  ],
+  [
+    'rows without IDs: one changed below one that the other user has removed',
+    [steel, cement, sand],
+    [steel, cement, { ...sand, SinglePrice: 95 }],
+    [steel, fineSand],
+    [steel, { ...fineSand, SinglePrice: 95 }]
+  ],
+  [
+    'a changed row without an ID that the other user has removed',
+    [steel, cement, sand],
+    [steel, { ...cement, SinglePrice: 500 }, sand],
+    [steel, fineSand],
+    [steel, { ...cement, SinglePrice: 500 }, fineSand]
+  ],
+  [
+    'a changed row without an ID that the other user has replaced by another one',
+    [cement],
+    [{ ...cement, SinglePrice: 500 }],
+    [steel],
+    [steel, { ...cement, SinglePrice: 500 }]
+  ],
+  ['a changed row that the other user has removed: it is added again', [row('1', 'a')], [row('1', 'b')], [], [{ Title: 'b' }]],
+  ['lines of text that each user has corrected', ['a', 'b'], ['a!', 'b'], ['a', 'b!'], ['a!', 'b!']],
+  [
+    'lists inside an object',
+    { Name: 'x', Items: [row('1', 'a'), row('2', 'b')] },
+    { Name: 'x', Items: [row('1', 'c'), row('2', 'b')] },
+    { Name: 'x', Items: [row('1', 'a'), row('2', 'd')] },
+    { Name: 'x', Items: [row('1', 'c'), row('2', 'd')] }
+  ],
+  ['a person whom both replaced', person('1'), { ...person('2'), UserID: '' }, person('3'), { ...person('2'), UserID: '' }]
 ]
 test.each(merges)('merges %s', (_, opened, typed, stored, merged) => {
   expect(merge({}, { it: opened }, { it: typed }, { it: stored })).toEqual({ it: merged })
@@ -65,6 +101,39 @@ test.each(merges)('merges %s', (_, opened, typed, stored, merged) => {
 test('a field for a single linked record never gets two', () => {
   const [a, b, c] = ['a', 'b', 'c'].map(valueCode => [{ valueCode, valueName: '' }])
   expect(merge({ it: link } as Fields, { it: a }, { it: b }, { it: c })).toEqual({ it: b })
+})
+
+const { fields } = contract
+const instalment = (ID: string, PlanAmount: number, more?: object) => ({ ID, PlanAmount, ...more })
+const plan = (PaymentType: number, ...instalments: object[]) => ({ PaymentType, ProjectContractPayRecord: instalments })
+
+test('a payment type and its instalments are one value once a user has changed the type', () => {
+  const opened = plan(1, instalment('1', 600), instalment('2', 400))
+  const atOnce = plan(0, instalment('1', 1000))
+  const halves = plan(1, instalment('1', 500), instalment('2', 500))
+  expect(merge(fields, opened, halves, atOnce)).toEqual(halves)
+  expect(merge(fields, opened, atOnce, halves)).toEqual(atOnce)
+  // The form has calculated the shares, so the user hasn't changed the instalments.
+  const shown = plan(1, instalment('1', 600, { Ratio: 60 }), instalment('2', 400, { Ratio: 40 }))
+  expect(merge(fields, opened, shown, atOnce)).toEqual(atOnce)
+})
+
+test('a new row is recognised after a lost response, although the server doesn’t store what follows from other values', () => {
+  const opened = plan(1, instalment('1', 600), instalment('2', 400))
+  const attempt = plan(1, instalment('1', 600, { Ratio: 60 }), instalment('2', 300, { Ratio: 30 }), instalment('', 100, { Ratio: 10 }))
+  const stored = plan(1, instalment('1', 600), instalment('2', 300), instalment('3', 100, { Issue: 3, Name: '第3期' }))
+  const retry = (typed: object) => {
+    const merged = createMerge(fields, opened)
+    merged(attempt, opened)
+    return merged({ ...typed }, stored)
+  }
+  expect(retry(attempt)).toEqual(stored)
+  const [first, second, third] = attempt.ProjectContractPayRecord
+  expect(retry(plan(1, { ...first }, { ...second, PlanAmount: 400 }))).toMatchObject(plan(1, instalment('1', 600), instalment('2', 400)))
+  const later = { DueDate: '2027-05-01' }
+  expect(retry(plan(1, { ...first }, { ...second }, { ...third, ...later }))).toMatchObject(
+    plan(1, instalment('1', 600), instalment('2', 300), instalment('3', 100, later))
+  )
 })
 
 test('a retry after a lost response adds no row twice, even if the user has changed the row since', () => {

@@ -1,24 +1,22 @@
 /**
  * Merges an edited record three ways: as the form opened it, as the user left it, and as the server stores it now.
- * What the user didn't change stays as another user has saved it meanwhile. Lists are merged entry by entry, so that
- * both users keep what they added, and what either of them removed stays removed.
+ *
+ * - What the user didn't change stays as another user has saved it meanwhile. Where both changed the same value, the user's counts.
+ * - Lists are merged entry by entry, so that both users keep what they added. What either of them removed stays removed, unless the user has
+ *   changed an entry that the other one removed.
+ * - Rows, and objects that contain lists, are merged field by field. Any other object is one value, such as a person or a place.
+ * - Entries are matched by their ID. An entry without an ID is the one with which it shares most values, at least half of them. Only if it
+ *   has a single value, its position counts.
+ * - A new row has no ID until it is stored. It is recognised by the values that were sent, except for derived ones: the server calculates
+ *   its own, or doesn't store them.
+ * - A field that `follows` another one, such as the instalments the payment type, is one value with it as soon as that one changes.
  */
-import { noGuid } from '@/utils/where'
 import { type Codec, type Fields, isRecord, type RawRecord } from './codec'
+import { findEarlier, isSame, isSameNew, isUnchanged } from './listVersions'
 
-const isEmpty = (value: unknown) => value === undefined || value === null || value === '' || value === noGuid
+export { isSame }
 
-/** Returns the same text for equal values, regardless of the order of their keys. A missing field equals an empty one. */
-const textOf = (value: unknown): string =>
-  JSON.stringify(value, (_, part) => {
-    if (!isRecord(part)) return isEmpty(part) ? null : part
-    return Object.fromEntries(
-      Object.entries(part)
-        .filter(([, field]) => !isEmpty(field))
-        .toSorted(([a], [b]) => (a < b ? -1 : 1))
-    )
-  }) ?? 'null'
-export const isSame = (a: unknown, b: unknown) => a === b || textOf(a) === textOf(b)
+type AnyCodec = Codec<unknown> | undefined
 
 /** An entry of a list in the three versions. A version that doesn't contain the entry has no property here. */
 interface Entry {
@@ -27,87 +25,100 @@ interface Entry {
   stored?: unknown
 }
 
-/** Returns the ID of an entry. Rows, files, people and options have it in different fields. New rows have none. */
-const idOf = (entry: unknown) => isRecord(entry) && [entry.ID, entry.FileID, entry.UserID, entry.valueCode].find(id => !isEmpty(id))
-
-const isBlank = (value: unknown): boolean => isEmpty(value) || (isRecord(value) && Object.values(value).every(isBlank))
-
-/** Whether `stored` is what the server made of a new entry. It may have filled in further fields. */
-const isMadeOf = (stored: unknown, sent: unknown) => {
-  if (!isRecord(stored) || !isRecord(sent)) return isSame(stored, sent)
-  const filled = Object.entries(sent).filter(([, value]) => !isBlank(value))
-  return !idOf(sent) && filled.length > 0 && filled.every(([key, value]) => isSame(value, stored[key]))
+/** The entries as they were opened, as the user sees them (`mine`), and as they are stored now (`theirs`). */
+interface Entries {
+  earlier: Entry[]
+  mine: Entry[]
+  theirs: Entry[]
 }
 
-/** Matches the entries of the three versions. Returns those that the user sees (`mine`), and those that are stored now (`theirs`). */
-function matchEntries(opened: unknown[], typed: unknown[], stored: unknown[]): { all: Entry[]; mine: Entry[]; theirs: Entry[] } {
-  const all: Entry[] = opened.map(entry => ({ opened: entry }))
-
-  /** Assigns the values of one version to the entries that they belong to, and adds entries for new values. Keeps the version's order. */
-  function addVersion(version: 'typed' | 'stored', list: unknown[]): Entry[] {
-    const found = new Map<number, Entry>()
-    const isFree = (entry: Entry) => !(version in entry)
-    const assignWhere = (matches: (entry: Entry, value: unknown, index: number) => unknown) => {
-      for (const [index, value] of list.entries()) {
-        const entry = found.has(index) ? undefined : all.find(one => isFree(one) && matches(one, value, index))
-        if (entry) found.set(index, Object.assign(entry, { [version]: value }))
-      }
-    }
-    const versionsOf = ({ opened, typed }: Entry) => [opened, typed].filter(one => one !== undefined)
-    assignWhere((entry, value) => idOf(value) && versionsOf(entry).some(one => idOf(one) === idOf(value)))
-    assignWhere((entry, value) => versionsOf(entry).some(one => isMadeOf(value, one)))
-    // An edited entry without an ID is matched by its position.
-    assignWhere((entry, value, index) => !idOf(value) && entry === all[index] && index < opened.length && !idOf(entry.opened))
-    return list.map((value, index) => {
-      const entry = found.get(index) ?? { [version]: value }
-      if (!found.has(index)) all.push(entry)
-      return entry
-    })
-  }
-  const mine = addVersion('typed', typed)
-  const theirs = addVersion('stored', stored)
-  return { all, mine, theirs }
+function matchEntries(codec: AnyCodec, opened: unknown[], typed: unknown[], stored: unknown[]): Entries {
+  const fields = codec?.fields
+  const earlier: Entry[] = opened.map(entry => ({ opened: entry }))
+  const places = findEarlier(fields, opened, typed)
+  const mine = typed.map((entry, index) => Object.assign(earlier[places[index] ?? -1] ?? {}, { typed: entry }))
+  const placesNow = findEarlier(fields, opened, stored)
+  const theirs = stored.map((entry, index) => {
+    const known = earlier[placesNow[index] ?? -1]
+    const added = known ?? mine.find(one => !('opened' in one || 'stored' in one) && isSameNew(fields, one.typed, entry))
+    return Object.assign(added ?? {}, { stored: entry })
+  })
+  return { earlier, mine, theirs }
 }
 
-/** Whether neither user has removed the entry. */
-const isKept = (entry: Entry) => !('opened' in entry) || ('typed' in entry && 'stored' in entry)
+/** Whether the merged list contains the entry. */
+function isKept(codec: AnyCodec, entry: Entry): boolean {
+  if (!('opened' in entry)) return true
+  if (!('typed' in entry)) return false
+  return 'stored' in entry || !isUnchanged(codec, [entry.opened], [entry.typed])
+}
 
 /** Returns the kept entries in the user's order if the user has changed it, otherwise in the stored order. */
-function mergeOrder({ all, mine, theirs }: ReturnType<typeof matchEntries>): Entry[] {
-  const earlier = mine.filter(entry => 'opened' in entry && isKept(entry)).map(entry => all.indexOf(entry))
-  const hasUserReordered = earlier.some((index, i) => index < (earlier[i - 1] ?? 0))
-  const [first, second] = hasUserReordered ? [mine, theirs] : [theirs, mine]
-  const merged = first.filter(isKept)
+function mergeOrder(codec: AnyCodec, { earlier, ...lists }: Entries): Entry[] {
+  const mine = lists.mine.filter(entry => isKept(codec, entry))
+  const theirs = lists.theirs.filter(entry => isKept(codec, entry))
+  const places = mine.flatMap(entry => ('opened' in entry ? earlier.indexOf(entry) : []))
+  const hasUserReordered = places.some((place, i) => place < (places[i - 1] ?? 0))
+  const [merged, second] = hasUserReordered ? [mine, theirs] : [theirs, mine]
   // Inserts the entries that only the other list has, each before its successor. Starts at the end, so that the successor is already there.
   for (const [index, entry] of [...second.entries()].toReversed()) {
-    if (!isKept(entry) || merged.includes(entry)) continue
-    const next = second.slice(index + 1).find(other => merged.includes(other))
+    if (merged.includes(entry)) continue
+    const next = second[index + 1]
     merged.splice(next ? merged.indexOf(next) : merged.length, 0, entry)
   }
   return merged
 }
 
-function mergeEntry(entry: Entry): unknown {
-  if (!('stored' in entry)) return entry.typed
-  if (!('typed' in entry)) return entry.stored
-  const { opened = {}, typed, stored } = entry
-  return isRecord(opened) && isRecord(typed) && isRecord(stored)
-    ? { ...stored, ...merge({}, opened, typed, stored) }
-    : mergeValue(undefined, opened, typed, stored)
+const mergeRecords = (fields: Fields | undefined, opened: unknown, typed: RawRecord, stored: RawRecord): RawRecord => ({
+  ...stored,
+  ...merge(fields ?? {}, isRecord(opened) ? opened : {}, typed, stored)
+})
+
+function mergeEntry(codec: AnyCodec, entry: Entry): unknown {
+  const { opened, typed, stored } = entry
+  if (!('typed' in entry)) return stored
+  if ('stored' in entry)
+    return isRecord(typed) && isRecord(stored)
+      ? mergeRecords(codec?.fields, opened, typed, stored)
+      : mergeValue(undefined, opened, typed, stored)
+  if (!('opened' in entry) || !isRecord(typed)) return typed
+  // Another user has removed the row, so the server has to add it again.
+  const { ID, Revision, ...row } = typed
+  return row
 }
 
-const mergeLists = (opened: unknown[], typed: unknown[], stored: unknown[]): unknown[] =>
-  mergeOrder(matchEntries(opened, typed, stored)).map(mergeEntry)
+const hasList = (value: unknown): value is RawRecord => isRecord(value) && Object.values(value).some(Array.isArray)
+const asList = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
 
-function mergeValue(codec: Codec<unknown> | undefined, opened: unknown, typed: unknown, stored: unknown): unknown {
-  if (isSame(typed, opened)) return stored
-  if (isSame(stored, opened) || codec?.isSingle || !Array.isArray(typed) || !Array.isArray(stored)) return typed
-  return mergeLists(Array.isArray(opened) ? opened : [], typed, stored)
+function mergeValue(codec: AnyCodec, opened: unknown, typed: unknown, stored: unknown): unknown {
+  if (isUnchanged(codec, typed, opened)) return stored
+  if (isSame(stored, opened) || codec?.isSingle) return typed
+  if (hasList(typed) && hasList(stored)) return mergeRecords(undefined, opened, typed, stored)
+  if (!Array.isArray(typed) || !Array.isArray(stored)) return typed
+  const entries = matchEntries(codec, asList(opened), typed, stored)
+  return mergeOrder(codec, entries).map(entry => mergeEntry(codec, entry))
 }
 
 /** Returns the fields of `typed`, each as it is stored now, with the changes that lead from `opened` to `typed`. */
 export function merge(fields: Fields, opened: RawRecord, typed: RawRecord, stored: RawRecord): RawRecord {
-  return Object.fromEntries(Object.entries(typed).map(([key, value]) => [key, mergeValue(fields[key], opened[key], value, stored[key])]))
+  const merged = Object.fromEntries(
+    Object.entries(typed).map(([key, value]) => [key, mergeValue(fields[key], opened[key], value, stored[key])])
+  )
+  for (const key of Object.keys(typed)) {
+    const leader = fields[key]?.follows
+    if (!leader || (isSame(opened[leader], typed[leader]) && isSame(opened[leader], stored[leader]))) continue
+    const isTyped = [leader, key].some(field => !isUnchanged(fields[field], opened[field], typed[field]))
+    const { [leader]: value, [key]: following } = isTyped ? typed : stored
+    Object.assign(merged, { [leader]: value, [key]: following })
+  }
+  return merged
+}
+
+/** Returns the opened list together with the new entries of an attempt that are stored now. */
+function withAdded(codec: AnyCodec, opened: unknown, attempt: unknown, stored: unknown): unknown {
+  if (!Array.isArray(attempt) || !Array.isArray(stored)) return opened
+  const { mine } = matchEntries(codec, asList(opened), attempt, stored)
+  return [...asList(opened), ...mine.flatMap(entry => (!('opened' in entry) && 'stored' in entry ? [entry.typed] : []))]
 }
 
 /**
@@ -118,11 +129,13 @@ export function createMerge(fields: Fields, opened: RawRecord): (typed: RawRecor
   let base = opened
   let attempt: RawRecord = {}
   return (typed, stored) => {
-    // Merging an attempt again changes nothing once it is stored.
-    const landed = Object.entries(attempt).filter(([key, value]) =>
-      isSame(mergeValue(fields[key], base[key], value, stored[key]), stored[key])
-    )
-    base = { ...base, ...Object.fromEntries(landed) }
+    const reached = Object.entries(attempt).map(([key, value]) => {
+      const codec = fields[key]
+      const known = withAdded(codec, base[key], value, stored[key])
+      // Merging an attempt again changes nothing once it is stored.
+      return [key, isUnchanged(codec, mergeValue(codec, known, value, stored[key]), stored[key]) ? value : known]
+    })
+    base = { ...base, ...Object.fromEntries(reached) }
     attempt = typed
     return merge(fields, base, typed, stored)
   }

@@ -3,7 +3,7 @@ import { area, homeOf, type RequestContext, type Stored, service } from '../../a
 import { throwHttpError } from '../../httpError'
 import { type ListedProject, listed } from '../../lineProjects/listed'
 import { isInProject, type Project, projects, type User } from '../../people'
-import { type AnyRow, noID, type Row, table } from '../../rows'
+import { type AnyRow, noID, type Row, table, withIDs } from '../../rows'
 import { change, mustBeCurrent } from '../../saving'
 import { select } from '../../select'
 
@@ -47,6 +47,7 @@ const profile = [
 
 function saveProfile(call: RequestContext & { project: string }): Project {
   const body = Object.fromEntries(profile.flatMap(name => (name in call.body ? [[name, call.body[name]]] : [])))
+  if ('ProjectConstructionScales' in body) body.ProjectConstructionScales = withIDs(body.ProjectConstructionScales)
   return change(homeOf(projects) as Stored, { ...call, body }, ownProject(call, call.project) as AnyRow & Project) as AnyRow & Project
 }
 

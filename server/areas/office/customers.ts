@@ -6,7 +6,7 @@ import { area, plainAreas, type RequestContext, service } from '../../area'
 import { throwHttpError } from '../../httpError'
 import { keepFor } from '../../links'
 import { users } from '../../people'
-import { type Row, table } from '../../rows'
+import { type Row, table, withIDs } from '../../rows'
 import { isChanged } from '../../saving'
 import { states } from '../../workflow/model'
 
@@ -38,7 +38,7 @@ function check(unit: Unit, call: RequestContext, old?: Unit): Partial<Unit> {
 function setContacts(call: RequestContext & { unit: string }) {
   const { param } = call.body
   const unit = call.target(units, call.unit)
-  return units.update(unit.ID, { OrzCommissionedContacts: Array.isArray(param) ? param : throwHttpError('缺少联系人') })
+  return units.update(unit.ID, { OrzCommissionedContacts: Array.isArray(param) ? withIDs(param) : throwHttpError('缺少联系人') })
 }
 
 /**

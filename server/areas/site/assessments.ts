@@ -1,11 +1,11 @@
 /** Monthly assessments. Each template can be used once a month; its score is the sum of its items. */
-import { type AssessTemplate, assessment } from '@/entities/assessment'
+import { type AssessItem, type AssessTemplate, assessment } from '@/entities/assessment'
 import { sumOf } from '@/entities/numbers'
 import { area } from '../../area'
 import { throwHttpError } from '../../httpError'
 import { keepFor } from '../../links'
 import { projects } from '../../people'
-import { type Row, table } from '../../rows'
+import { type Row, table, withIDs } from '../../rows'
 
 interface Assessment extends Row {
   Name: string
@@ -28,11 +28,11 @@ export default [
     computed: {
       CurrentScore: ({ ProjectSaveAssessDetails: items = [] }) => sumOf(items.map(({ CurrentScore }) => CurrentScore))
     },
-    beforeSave({ Name, ProjectSaveAssessVersion_ID: month }, { scope }, old) {
+    beforeSave({ Name, ProjectSaveAssessVersion_ID: month, ProjectSaveAssessDetails: items = [] }, { scope }, old) {
       if (!months.find(month, scope)) throwHttpError('请选择考核月份')
       const isTaken = assessments.all(scope).some(other => other.ProjectSaveAssessVersion_ID === month && other.Name === Name)
       if (!old && isTaken) throwHttpError('相同考核每月只能一次！')
-      return undefined
+      return { ProjectSaveAssessDetails: withIDs<AssessItem>(items) }
     },
     actions: {
       'GET Template': ({ scope, query }) =>

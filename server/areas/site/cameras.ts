@@ -1,9 +1,8 @@
 /** Surveillance cameras, and the accounts of the clouds that they come from. */
 import { type Camera, device } from '@/entities/camera'
-import { parseList } from '@/entities/json'
 import { area } from '../../area'
 import { keepFor } from '../../links'
-import { newID, type Row, table } from '../../rows'
+import { type Row, table, withIDs } from '../../rows'
 
 interface Source extends Row {
   SourceType: number
@@ -25,7 +24,7 @@ export default [
   }),
   area(devices, {
     beforeSave: ({ ProjectDeviceCameras }) => ({
-      ProjectDeviceCameras: parseList<Camera>(ProjectDeviceCameras).map(camera => ({ ...camera, ID: camera.ID || newID() }))
+      ProjectDeviceCameras: withIDs<Camera>(ProjectDeviceCameras)
     }),
     visible: ({ ProjectDeviceSource_ID }, { query }) => !query('deviceSource_ID') || ProjectDeviceSource_ID === query('deviceSource_ID'),
     actions: {

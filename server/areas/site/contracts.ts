@@ -20,6 +20,7 @@ import {
   totals
 } from '../../contracts'
 import { throwHttpError } from '../../httpError'
+import { withIDs } from '../../rows'
 import { isChanged, newRecord } from '../../saving'
 import { states } from '../../workflow/model'
 import { projectMenu } from '../core/menus'
@@ -128,7 +129,8 @@ export default [
         throwHttpError('合同已审核，金额、甲乙方和关联合同只能通过合同变更或补充协议修改')
       savePlan(contract, call)
       const { ProjectContractMaterials } = call.body
-      return { ...(ProjectContractMaterials !== undefined && { ProjectContractMaterial: ProjectContractMaterials }), DataType }
+      const materials = ProjectContractMaterials === undefined ? {} : { ProjectContractMaterial: withIDs(ProjectContractMaterials) }
+      return { ...materials, DataType }
     },
     actions: {
       'DELETE {ID}': ({ record }) => {
