@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import type { ApprovalInstance, ApprovalRow, WorkflowStep, WorkflowTask, WorkflowTemplate } from '@/entities/workflow'
-import { waitForToast } from './browser'
+import { lockAndUnlock, waitForToast } from './browser'
 import { agree, appUrl, logIn, newPhonePage, tap, visibleElement } from './login'
 import { logInAndOpen, waitForApprovalStep } from './records'
 
@@ -277,13 +277,16 @@ test('a payment is approved, returned and applied for again with the amounts tha
     await fact(`${step}金额`).waitFor()
   }
 
-  // Another approver enters an amount between look and decision.
+  // Another approver enters an amount while the dialog is open and the phone is locked.
   await enter('监理审核', '170000')
+  await tapButtons(page, '同意')
+  await visibleElement(page, '.van-dialog').waitFor()
   const ProjectContractPayRecordItems = [{ Name: '监理审核', ProjectContractPayRecordItemAmounts: [{ Amount: 100_000 }] }]
   await boss.call(`${payments}/AddPayItem`, [{ ID, ProjectContractPayRecordItems }])
-  await decide(page, '同意')
-  await waitForToast(page, '该数据已有变化，请核对后再操作')
+  await lockAndUnlock(page)
   await expect.poll(() => fact('监理审核金额').innerText()).toContain('100,000.00')
+  await agree(page)
+  await waitForToast(page, '该数据已有变化，请核对后再操作')
   await decide(page, '同意')
   await waitForApprovalStep(page, '监理审核', '通过')
   // The same person decides the next step, on a page that looks the same.

@@ -55,6 +55,15 @@ export async function waitForToast(page: Page | Frame, text = ''): Promise<void>
   }, text)
 }
 
+/** The app goes to the background, and comes back. */
+export async function lockAndUnlock(page: Page): Promise<void> {
+  for (const hidden of [true, false])
+    await page.evaluate(value => {
+      Object.defineProperty(document, 'hidden', { value, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }, hidden)
+}
+
 /** Confirms the open dialog, whatever its button is called. */
 export const agree = (page: Page): Promise<void> =>
   page.locator('.van-dialog:not([class*=leave-active]) .van-dialog__confirm').filter({ visible: true }).last().tap()

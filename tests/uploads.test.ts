@@ -1,7 +1,7 @@
 import type { Page, Request, Route } from 'playwright-core'
 import sharp from 'sharp'
 import { describe, expect, test } from 'vitest'
-import { agree } from './browser'
+import { agree, lockAndUnlock } from './browser'
 import { openGallery } from './gallery'
 
 const picture = (name: string, color = 'teal') =>
@@ -110,11 +110,7 @@ describe('photos', () => {
     const page = await open(route => (cutOff.length ? respondWithRecord(route) : cutOff.push(route)))
     await takePhotos(page, '1.png')
     await expect.poll(() => cutOff.length).toBe(1)
-    for (const hidden of [true, false])
-      await page.evaluate(value => {
-        Object.defineProperty(document, 'hidden', { value, configurable: true })
-        document.dispatchEvent(new Event('visibilitychange'))
-      }, hidden)
+    await lockAndUnlock(page)
     // The app was suspended, and only hears of it now.
     await cutOff[0]?.abort()
     await expect.poll(async () => names(await readSaved(page, 'fileList'))).toEqual(['1.jpg'])

@@ -5,9 +5,10 @@ import { throwHttpError } from '../httpError'
 import { isCreator, type User } from '../people'
 import { resolvePeople } from './approvers'
 import { claim } from './claim'
-import { save, stepGraphOf } from './flow'
+import { save } from './flow'
 import { type Instance, isOpen, isRunning, type Step, states, type Task } from './model'
 import { findRecord, isPersonal, reopen } from './records'
+import { stepGraphOf } from './stepGraph'
 import { decided, end, taskOf } from './tasks'
 
 /** Removes the open tasks that have lapsed from the history. */

@@ -6,10 +6,11 @@ import { taskStates } from '@/entities/workflow'
 import type { Fields } from '../area'
 import { throwHttpError } from '../httpError'
 import type { User } from '../people'
+import { ownPart } from '../revision'
 import { mustBeAsSeen } from '../seenState'
 import { mayDecide } from './approvers'
 import { type Instance, instances, isOpen, isRunning, type Task } from './model'
-import { seenStateOf } from './summary'
+import { filledInState, seenStateOf } from './summary'
 
 /** The user's tasks. The first one is the start of the approval, which is no decision. */
 const tasksOf = (instance: Instance, user: User): Task[] =>
@@ -26,14 +27,17 @@ export function storeShownTask(instance: Instance, user: User, task = findOpenTa
 
 /**
  * Returns the task to decide, or `undefined` if the user has already decided it the same way. Throws if the user has no task, somebody else
- * has decided it, or the page has shown another summary.
+ * has decided it, the page has shown another summary, or what the user has filled in was changed by another approver of the step.
  */
 export function claim(instance: Instance, user: User, outcome: number, { TaskID, SeenState }: Fields): Task | undefined {
   const ownTasks = tasksOf(instance, user)
   const meant = TaskID || instance.Shown?.[user.ID]
   const task = meant ? ownTasks.find(other => other.TaskID === meant) : (ownTasks.find(isOpen) ?? ownTasks.at(-1))
   if (task && isOpen(task)) {
-    mustBeAsSeen(SeenState, seenStateOf(instance))
+    const filledIn = outcome === taskStates.passed ? filledInState(instance, task) : undefined
+    // What others have added below the part doesn't count.
+    const seen = typeof SeenState === 'string' ? ownPart(SeenState) : SeenState
+    mustBeAsSeen(seen, filledIn ?? seenStateOf(instance))
     storeShownTask(instance, user, task)
     return task
   }

@@ -9,18 +9,12 @@ import { approversOf, asksLeader, checkColleagues, choices, resolvePeople, withP
 import { claim, findOpenTask } from './claim'
 import { checkDemands } from './demands'
 import { sendMessages } from './messages'
-import { type Instance, instances, isOpen, isRunning, type Step, states, type Task, templates } from './model'
-import { copyState, findRecord } from './records'
+import { type Instance, instances, isOpen, isRunning, type Step, states, type Task } from './model'
+import { copyState } from './records'
 import { stamp } from './stamps'
-import { createStepGraph, type StepGraph } from './stepGraph'
+import { type StepGraph, stepGraphOf } from './stepGraph'
 import { summaryOf } from './summary'
 import { copyTask, decided, end, taskOf } from './tasks'
-
-/** Returns the steps of an approval. They follow from the stored record, not from the summary that the app has sent. */
-export function stepGraphOf({ Template, WorkFlowTemplate_ID, TableName, PrimaryKeyValue }: Instance): StepGraph {
-  const template = Template ?? templates.find(WorkFlowTemplate_ID) ?? throwHttpError('该审批流程已不存在')
-  return createStepGraph(template, findRecord(TableName, PrimaryKeyValue)?.record ?? {})
-}
 
 /** Returns the user's open task, its step, and the next steps. */
 export function current(instance: Instance, user: User): { task?: Task; step?: Step; next: Step[] } {

@@ -2,7 +2,9 @@
 import { type CustomColumn, stepTypes } from '@/entities/workflow'
 import type { Fields } from '../area'
 import { condition } from '../filter'
-import type { Instance, Step } from './model'
+import { throwHttpError } from '../httpError'
+import { type Instance, type Step, templates } from './model'
+import { findRecord } from './records'
 
 const money = /^¥?(-?[\d,]+(?:\.\d+)?)元?$/
 
@@ -42,4 +44,10 @@ export function createStepGraph({ ID, Steps, SysCustomizeTable_ID }: NonNullable
   const leads = (from: Step, to: Step): boolean => after(from).some(next => next.StepID === to.StepID || leads(next, to))
 
   return { start, steps: Steps.filter(applies), find: id => all.find(({ StepID }) => StepID === id), after, leads }
+}
+
+/** Returns the steps of an approval. They follow from the stored record, not from the summary that the app has sent. */
+export function stepGraphOf({ Template, WorkFlowTemplate_ID, TableName, PrimaryKeyValue }: Instance): StepGraph {
+  const template = Template ?? templates.find(WorkFlowTemplate_ID) ?? throwHttpError('该审批流程已不存在')
+  return createStepGraph(template, findRecord(TableName, PrimaryKeyValue)?.record ?? {})
 }

@@ -2,8 +2,11 @@
 import { createHash } from 'node:crypto'
 import { parseRecord } from '@/entities/json'
 import { formSummary, workflowTypes } from '@/entities/workflow'
-import { type Instance, isRunning } from './model'
+import { ownRevision } from '../revision'
+import type { AnyRow } from '../rows'
+import { type Instance, isRunning, type Task } from './model'
 import { findRecord } from './records'
+import { stepGraphOf } from './stepGraph'
 
 /**
  * Returns the summary as JSON text. While the approval is pending, it follows what may change meanwhile: a custom form that was corrected,
@@ -20,3 +23,17 @@ export function summaryOf({ WorkFlowType, TableName, PrimaryKeyValue, JsonData, 
 
 /** Identifies what the approvers read. A decision names it as its `SeenState`. */
 export const seenStateOf = (instance: Instance): string => createHash('sha1').update(summaryOf(instance)).digest('base64url').slice(0, 12)
+
+/**
+ * Returns the revision of the part of a custom form that its step fills in, or `undefined` if there is none. Whoever agrees has just stored
+ * it, and names it as `SeenState` instead of the summary.
+ */
+export function filledInState(instance: Instance, { StepID }: Task): string | undefined {
+  const part = stepGraphOf(instance).find(StepID)?.SysCustomizeTable_ID
+  const { PrimaryKeyValue, TableName } = instance
+  const { rows, scope } = (part && findRecord(TableName, PrimaryKeyValue)) || {}
+  const isPart = ({ ID, Parent_ID, SysCustomizeTable_ID }: AnyRow) =>
+    SysCustomizeTable_ID === part && [ID, Parent_ID].includes(PrimaryKeyValue)
+  const row = rows?.all(scope ?? '').findLast(row => isPart(row as AnyRow))
+  return row && rows && ownRevision(rows, row.ID)
+}

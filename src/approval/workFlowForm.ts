@@ -14,11 +14,16 @@ export interface WorkFlowFormOptions {
   SysCustomizeTable_ID?: string | null
 }
 
+/** What a decision names as its `SeenState` at a step that fills in a part. Other servers than the local one may have no revisions. */
+export interface StoredPart {
+  Revision?: string
+}
+
 /** The methods that `<WorkFlowForm>` exposes. */
 export interface ShownForm {
   /**
-   * Validates and saves the part for the user's task, after switching to its tab. Resolves to `true` if the approval can continue, also if
-   * the task has no such part. Reports errors to the user itself.
+   * Validates and saves the part for the user's task, after switching to its tab. Resolves to the stored part, to `true` if the task has
+   * none, or to `false` if the approval can't continue. Reports errors to the user itself.
    */
-  save(): Promise<boolean>
+  save(): Promise<StoredPart | boolean>
 }

@@ -12,15 +12,16 @@ import { link } from '@/entities/codecs'
 import { createMergedEdit } from '@/entities/edit'
 import { parseRecord } from '@/entities/json'
 import { isSame } from '@/entities/merge'
-import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
+import { type CustomColumn, type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
 import type { FormField, FormValues } from '@/forms/formList/fields'
 import { withoutHidden } from '@/forms/formList/formulas'
 import type { Accept } from '@/forms/formList/saving'
 import { useUser } from '@/store/user'
+import { isOutdated } from '@/utils/request/error'
 import { guid, where } from '@/utils/where'
 import { hostLabel } from '../host'
 import { revokeEarlierStart, useStoredForm } from '../start'
-import type { WorkFlowFormOptions } from '../workFlowForm'
+import type { StoredPart, WorkFlowFormOptions } from '../workFlowForm'
 import { columnsOf, fieldsOf, valuesOf } from './columns'
 import { initialValues } from './defaults'
 
@@ -40,6 +41,9 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
     row.value = kept?.row
     stored = kept?.stored
   }
+
+  /** What the form contained when it was opened without a stored row. */
+  let unfilled: CustomColumn[] = []
 
   const headers = async () =>
     table.SysCustomizeHeaders ?? (await GetOrzCustomizeTable({ ProjectID, ID: table.ID, type: 30 })).SysCustomizeHeaders
@@ -63,6 +67,7 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
     const [given, found] = await Promise.all([headers(), find()])
     row.value = found
     const values = found ? valuesOf(found) : await initial(given)
+    unfilled = columnsOf(given, values)
     return { headers: given, fields: fieldsOf(given, ProjectID, !editable), values: reactive(values) }
   })
 
@@ -73,32 +78,56 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
     Host: hostLabel(),
     ...(isPart && { Parent_ID: PrimaryKeyValue })
   })
-  const saveEditOf = (opened: CustomRow) =>
-    createMergedEdit({
+  function saveEditOf(opened: CustomRow) {
+    const headers = loaded.value.value?.headers ?? []
+    const save = createMergedEdit({
       fields: Object.fromEntries((loaded.value.value?.fields ?? []).filter(isSingle).map(({ code }) => [code, link])),
       opened,
       newest: find,
       valuesOf,
-      async send(merged: FormValues, { ID }) {
+      async send(merged: FormValues, newest) {
+        if (isSame(merged, valuesOf(newest))) return newest
         const sent = sentOf(merged)
-        const answer = await EditCustomizeTableRow({ ...sent, PrimaryKeyValue: ID })
+        const answer = await EditCustomizeTableRow({ ...sent, PrimaryKeyValue: newest.ID })
         return { ...opened, ...answer, SysCustomTableColumns: sent.SysCustomTableColumns }
       }
     })
+    // A new form has no value for a field that nobody has touched, but the merge needs one: others may have filled it in.
+    const untouched = valuesOf({ ...opened, SysCustomTableColumns: columnsOf(headers, {}) })
+    return (values: FormValues, accept: Accept) => save({ ...untouched, ...values }, accept)
+  }
   let saveEdit: ReturnType<typeof saveEditOf> | undefined
 
-  /** Stores the values if they have changed since the last time. Returns the row's ID, and the summary for its approvers. */
-  async function store(values: FormValues, accept: Accept): Promise<{ ID: string; summary: string }> {
-    if (!row.value) {
-      const sent = sentOf(values)
-      row.value = { ...(await OrzCustomizeTableRow(sent)), SysCustomTableColumns: sent.SysCustomTableColumns }
-    } else if (!isSame(values, stored)) {
+  async function add(values: FormValues, accept: Accept): Promise<CustomRow> {
+    const sent = sentOf(values)
+    try {
+      return { ...(await OrzCustomizeTableRow(sent)), SysCustomTableColumns: sent.SysCustomTableColumns }
+    } catch (error) {
+      const found = isPart && isOutdated(error) ? await find() : undefined
+      if (!found) throw error
+      // Another approver of the step has filled in the part meanwhile.
+      row.value = found
+      saveEdit = saveEditOf({ ...found, SysCustomTableColumns: unfilled })
+      return saveEdit(values, accept)
+    }
+  }
+
+  /** Whether another approver of the step has changed the part since the user has saved it. */
+  async function isChangedByOthers({ Revision }: CustomRow): Promise<boolean> {
+    return Boolean(pageType && Revision) && (await find())?.Revision !== Revision
+  }
+
+  /** Stores the values if they differ from what is stored. Returns the row's ID and revision, and the summary for its approvers. */
+  async function store(values: FormValues, accept: Accept): Promise<StoredPart & { ID: string; summary: string }> {
+    if (!row.value) row.value = await add(values, accept)
+    else if (!isSame(values, stored) || (await isChangedByOthers(row.value))) {
       if (!pageType) await revokeEarlierStart(row.value.ID)
       saveEdit ??= saveEditOf(row.value)
       row.value = await saveEdit(values, accept)
     }
     stored = parseRecord(JSON.stringify(values))
-    return { ID: row.value.ID, summary: formSummary(row.value.SysCustomTableColumns) }
+    const { ID, Revision, SysCustomTableColumns } = row.value
+    return { ID, Revision, summary: formSummary(SysCustomTableColumns) }
   }
 
   return { ...loaded, isNew: computed(() => !row.value), store }
