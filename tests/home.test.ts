@@ -77,6 +77,15 @@ test('markup in records is shown as it was typed, in the feed and in charts', as
   await chart.tap({ position: { x: 80, y: 150 } })
   await card(page, '合同支付').getByText(attack).waitFor()
   expect(await page.evaluate('typeof ran')).toBe('undefined')
+
+  await page.route('**/api/ShortUrl/*', route => route.fulfill({ json: {} }))
+  await scan(page, '100005')
+  await waitForToast(page, '二维码无效')
+  await page.evaluate(() => {
+    navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
+  })
+  await page.getByLabel('扫一扫').tap()
+  await page.getByText('需要相机权限').waitFor()
 })
 
 test('contacts are grouped by the first letter of their names and can be searched, and those without a number show a message', async () => {
@@ -151,6 +160,15 @@ test('QR codes open their records; invalid URLs are ignored', async () => {
     await page.getByText(text).waitFor()
   }
   expect(await page.evaluate('typeof ran')).toBe('undefined')
+
+  await page.route('**/api/ShortUrl/*', route => route.fulfill({ json: {} }))
+  await scan(page, '100005')
+  await waitForToast(page, '二维码无效')
+  await page.evaluate(() => {
+    navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
+  })
+  await page.getByLabel('扫一扫').tap()
+  await page.getByText('需要相机权限').waitFor()
 })
 
 test('the page of a building component opens in the app if it belongs to the server, and the back key goes back inside it first', async () => {

@@ -26,7 +26,7 @@ export const GetSysOrganization = get('/api/SysOrganization', named)
 
 export const getProjectType = get.bare('/api/Enum/ProjectType', as<Record<string, string>>())
 /** `ProjectID` is the short code. */
-export const getShortUrl = get.bare('/api/ShortUrl/{ProjectID}', as<{ LongUrl: string }>())
+export const getShortUrl = get.bare('/api/ShortUrl/{ProjectID}', as<{ LongUrl?: string }>())
 export const GetTransferOrz = get('/api/CurrentUser/TransferOrz/{OrganizationsID}')
 export const ImageWaterMark = post('/api/File/ImageWaterMark', as<FileRecord[]>())
 

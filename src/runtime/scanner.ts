@@ -1,20 +1,38 @@
-/** Reads QR codes with the camera. On a computer without a camera, the user can type the code. */
+/** Reads QR codes with the camera. In a browser without a suitable one, the user can type the code. */
 import { loadCode } from './code'
 import { showMessage } from './dialogs'
 import { explainRefusal } from './media'
 import { isNative } from './native'
+import { currentPage } from './pages'
 
 const cancelled = 'OS-PLUG-BARC-0006'
 const refused = 'OS-PLUG-BARC-0007'
 
-async function hasCamera(): Promise<boolean> {
-  const devices = (await navigator.mediaDevices?.enumerateDevices()) ?? []
-  return devices.some(({ kind }) => kind === 'videoinput')
+/**
+ * Starts the browser's camera for a moment, with the constraints of the scanner. Rejects if that fails: the scanner itself wouldn't report
+ * it, and couldn't be closed any more.
+ */
+async function tryCamera(): Promise<void> {
+  const stream = await navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment', height: { min: 576, ideal: 1920 } } })
+  for (const track of stream.getTracks()) track.stop()
+}
+
+/** Closes the browser's scanner when the user presses the back key. Returns a function that ends this. */
+function closeOnBack(): () => void {
+  const page = currentPage()
+  const close = () => document.getElementById('cap-os-barcode-scanner-close-button')?.click()
+  page?.overlays.add(close)
+  return () => page?.overlays.delete(close)
 }
 
 /** Resolves to the text of the code, or to an empty string if the user cancels. */
 export async function scanCode(): Promise<string> {
-  if (!isNative && !(await hasCamera())) return prompt('请输入二维码内容') ?? ''
+  const fault = isNative ? undefined : await tryCamera().catch((error: Error) => error.name)
+  if (fault === 'NotAllowedError') {
+    await explainRefusal('需要相机权限')
+    return ''
+  }
+  if (fault) return prompt('请输入二维码内容') ?? ''
   // Loaded on demand: its code for browsers is larger than most pages.
   const library = await loadCode(() => import('@capacitor/barcode-scanner')).catch(() => undefined)
   if (!library) {
@@ -27,6 +45,7 @@ export async function scanCode(): Promise<string> {
     // The other library needs Google services, which many phones in China don't have.
     android: { scanningLibrary: CapacitorBarcodeScannerAndroidScanningLibrary.ZXING }
   }
+  const scanned = closeOnBack()
   try {
     return (await CapacitorBarcodeScanner.scanBarcode(options)).ScanResult
   } catch (error) {
@@ -34,5 +53,7 @@ export async function scanCode(): Promise<string> {
     if (code === refused) await explainRefusal('需要相机权限')
     else if (isNative && code !== cancelled) showMessage({ text: '扫描失败' })
     return ''
+  } finally {
+    scanned()
   }
 }

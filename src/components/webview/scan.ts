@@ -45,7 +45,10 @@ export async function scan(): Promise<void> {
   }
 
   const code = shortCode(text)
-  const target = code && recordPage((await $tip.withLoading(getShortUrl({ ProjectID: code }))).LongUrl)
+  if (!code) return handleJumpUrl(text)
+  const found = await $tip.withLoading(getShortUrl({ ProjectID: code }))
+  if (!found?.LongUrl) return toast('二维码无效')
+  const target = recordPage(found.LongUrl)
   if (!target) return handleJumpUrl(text)
   const [page, query] = target
   if (Object.values(query).every(Boolean)) openPage(`/pages/WorkSpace/${page}`, query)
