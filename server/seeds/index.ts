@@ -55,7 +55,8 @@ export const seed = (): void =>
     storeOrganisations()
     storeProjects()
     storeTeams()
-    for (const { ID } of buildingProjects) storeProjectMenu(ID)
+    // The last project starts in some months. Nobody has set up its menu yet.
+    for (const { ID } of buildingProjects.slice(0, -1)) storeProjectMenu(ID)
     storeHomeMenu(buildingProjects[1]?.ID ?? '', '现场动态', '巡视', '安全质量问题', '旁站', '项目资料', '会议纪要', '周报月报')
     const sites = buildingProjects.slice(0, 3).map(siteOf)
     for (const site of sites) {

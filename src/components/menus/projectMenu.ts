@@ -56,11 +56,11 @@ async function fetchMenus(): Promise<void> {
 
 /**
  * Loads the project's menus for a page that shows one, unless the phone has them: its work menu, home menu and video entry. Any of these
- * pages may be the first one of a project, opened by a link.
+ * pages may be the first one of a project, opened by a link. The menu of a new project can still be empty, and is then loaded each time.
  */
 export const useProjectMenu = (): Pick<Loaded<true>, 'failed' | 'load'> =>
   useLoad(async () => {
-    if (!workMenu.value || !homeMenu.value) await fetchMenus()
+    if (!workMenu.value?.length || !homeMenu.value?.length) await fetchMenus()
     return true
   })
 
