@@ -1,3 +1,4 @@
+import { shallowReactive } from 'vue'
 import type { ProjectItem } from '@/entities/project'
 import type { Page } from '@/runtime/pages'
 import { currentScope, projectOfPage } from '@/store/currentScope'
@@ -10,12 +11,17 @@ export function projectPicture(project: ProjectItem | undefined, width: number, 
   return width <= 240 ? '/static/img/projectImg_small.jpg' : '/static/img/projectImg.jpg'
 }
 
-/** Returns the name of the current project. Returns an empty string for any other project, whose name isn't loaded. */
-export const projectName = (ID: string): string => (currentScope.project?.ID === ID ? currentScope.project.Name : '')
+/** The names of other projects that have been loaded, by ID. */
+export const otherProjects = shallowReactive(new Map<string, string>())
 
-/** Returns the name of a page's project: from the query, or of the current project. Otherwise, returns an empty string. */
-export function pageProjectName({ path, query }: Pick<Page, 'path' | 'query'>): string {
-  if (query.projectName) return query.projectName
-  const isInProject = /^\/pages\/(WorkSpace|project)/.test(path)
-  return isInProject ? projectName(projectOfPage({ path, query }) ?? currentScope.project?.ID ?? '') : ''
-}
+/** Returns the name of a project. Returns an empty string if it isn't the current one, and hasn't been loaded. */
+export const projectName = (ID: string): string =>
+  (currentScope.project?.ID === ID ? currentScope.project.Name : otherProjects.get(ID)) ?? ''
+
+/** Returns the ID of the project to which a page belongs, or `undefined`. */
+export const pageProject = ({ path, query }: Pick<Page, 'path' | 'query'>): string | undefined =>
+  /^\/pages\/(WorkSpace|project)/.test(path) ? (projectOfPage({ path, query }) ?? currentScope.project?.ID) : undefined
+
+/** Returns the name of a page's project: from the query, or by its ID. Returns an empty string if it is unknown. */
+export const pageProjectName = (page: Pick<Page, 'path' | 'query'>): string =>
+  page.query.projectName || projectName(pageProject(page) ?? '')
