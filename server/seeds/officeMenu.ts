@@ -2,7 +2,7 @@ import { officeMenu } from '../areas/core/menus'
 import { stableId } from './make'
 
 /** The entries of the organisation's menu: name, URL, and the token if the app uses it. */
-const entries: [name: string, url: string, token?: string][] = [
+const listed: [name: string, url: string, token?: string][] = [
   ['发起流程审批', '/SendApprovalForm', 'cb1e0ade-7bfb-dc1c-6667-bc4dcb2e92ad'],
   ['流程审批设置', '/CustomFormList', '08572160-72e7-0e70-527c-fa02d1e6a326'],
   ['流程审批列表', '/ApprovalFormList', '43cd370a-0c19-5b53-ef2c-749d0ee5108e'],
@@ -18,9 +18,11 @@ const entries: [name: string, url: string, token?: string][] = [
   ['询价管理', '/OrzContractIndex/EnquiryManage']
 ]
 
-export const officeToken = (name: string): string => entries.find(([entry]) => entry === name)?.[2] ?? stableId('office token', name)
+const entries = listed.map(([Name, Url, NavToken = stableId('office token', Name)], Sort) => ({ Name, Url, NavToken, Sort }))
+
+/** Returns the token of an entry, or `null` if the menu has none with this name. */
+export const officeToken = (name: string): string | null => entries.find(({ Name }) => Name === name)?.NavToken ?? null
 
 export function storeOfficeMenus(organisation: string): void {
-  for (const [Sort, [Name, Url]] of entries.entries())
-    officeMenu.insert(organisation, { ID: stableId(organisation, 'menu', Name), Name, Url, NavToken: officeToken(Name), Sort })
+  for (const entry of entries) officeMenu.insert(organisation, { ID: stableId(organisation, 'menu', entry.Name), ...entry })
 }

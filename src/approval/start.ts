@@ -25,7 +25,7 @@ export interface StartRequest {
   ProjectID: string
   /** The project's organisation. Defaults to the current one. */
   Organization_ID?: string
-  /** The token of the menu entry whose approval templates are offered. Process cost records have none. */
+  /** The token of the menu entry whose approval templates are offered. Process cost and some office records have none. */
   NavToken?: string
   /** "project" by default. */
   kind?: Kind

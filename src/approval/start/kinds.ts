@@ -20,6 +20,13 @@ interface Settings {
 
 const organisationOf = ({ Organization_ID = currentScope.organisation }: StartRequest) => Organization_ID
 const token = ({ NavToken }: StartRequest) => NavToken ?? menuDetail.value?.Token ?? ''
+/** Whether the records have no menu entry. The templates without one can be for any record type. */
+const hasNoEntry = (request: StartRequest): boolean => request.kind === 'cost' || (request.kind === 'office' && !token(request))
+
+async function templatesWithoutEntry(request: StartRequest): Promise<WorkflowTemplate[]> {
+  const templates = await GetNotNavToken({ OrzID: organisationOf(request) })
+  return templates.filter(({ WorkFlowType }) => !WorkFlowType || WorkFlowType === workflowTypes.record)
+}
 
 /** Returns the record's page in the desktop client, as JSON text. The server includes it in messages. */
 function menuPage(request: StartRequest): string {
@@ -42,21 +49,19 @@ const project: Settings = {
 }
 
 const office: Settings = {
-  templates: request => getOfficeTemplates({ id: token(request), ProjectID: request.ProjectID }),
+  templates: request =>
+    hasNoEntry(request) ? templatesWithoutEntry(request) : getOfficeTemplates({ id: token(request), ProjectID: request.ProjectID }),
   place: request => ({
     HideData: menuPage(request),
     Level: 1,
-    NavToken: token(request),
+    NavToken: token(request) || request.ProjectID,
     Organization_ID: request.ProjectID,
     ProjectType: 20
   })
 }
 
 const cost: Settings = {
-  async templates(request) {
-    const templates = await GetNotNavToken({ OrzID: organisationOf(request) })
-    return templates.filter(({ WorkFlowType }) => !WorkFlowType || WorkFlowType === workflowTypes.record)
-  },
+  templates: templatesWithoutEntry,
   place: request => ({
     HideData: JSON.stringify({ href: `#!/app/desktop/${organisationOf(request)}/ProcessCost/${request.ProjectID}/ProjectPayment` }),
     Level: 1,
@@ -75,9 +80,9 @@ export async function loadTemplates(request: StartRequest): Promise<WorkflowTemp
 }
 
 /**
- * Returns the template that is selected at first. Templates without a menu entry can be for any record type: unless the server names the
- * types, the user has to select one.
+ * Returns the template that is selected at first. If the templates can be for any record type, and the server doesn't name the types, the
+ * user has to select one.
  */
-export function initialTemplate([first, ...others]: readonly WorkflowTemplate[], kind?: Kind): WorkflowTemplate | undefined {
-  return kind === 'cost' && others.length && !first?.TableNames ? undefined : first
+export function initialTemplate([first, ...others]: readonly WorkflowTemplate[], request: StartRequest): WorkflowTemplate | undefined {
+  return hasNoEntry(request) && others.length && !first?.TableNames ? undefined : first
 }

@@ -148,6 +148,12 @@ test.each<[Kind, Partial<StartRequest>, templates: string, body: object]>([
     }
   ],
   [
+    'office',
+    { ProjectID: 'firm', NavToken: '' },
+    '/api/SystemWorkFlowTemplate/NotNavToken?orzID=firm',
+    { Level: 1, ProjectType: 20, NavToken: 'firm', Organization_ID: 'firm' }
+  ],
+  [
     'cost',
     { ProjectID: 'c1' },
     '/api/SystemWorkFlowTemplate/NotNavToken?orzID=firm',

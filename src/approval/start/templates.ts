@@ -20,7 +20,7 @@ export function useTemplates(request: StartRequest, JsonData: string): TemplateC
   const templates = useLoad(() => loadTemplates(request))
   const chosen = shallowRef<WorkflowTemplate>()
   watch(templates.value, found => {
-    chosen.value = initialTemplate(found ?? [], request.kind)
+    chosen.value = initialTemplate(found ?? [], request)
   })
 
   const steps = useLoad(async () => (chosen.value ? getTemplateStep({ JsonData }, { id: chosen.value.TemplateID }) : []))

@@ -1,14 +1,19 @@
 /** The approval of an area's records: start it, and open it. */
 import { followRecord, isFree, sendRecord } from '@/approval/record'
+import { officeEntry } from '@/common/menu'
 import { summary } from '../blocks/blocks'
 import { type Action, type Area, nameOf } from './area'
 import { ownerOf } from './navigation'
+
+/** Returns the token of the area's entry in the office's menu; empty if it has none. */
+const officeToken = ({ approval, pages }: Area): string =>
+  officeEntry(approval?.entry ?? pages.folder.split('/').at(-1) ?? '')?.NavToken ?? ''
 
 /** Returns 发起审批 and 查看审批. */
 export function approvalActions(area: Area, stays = false): Action[] {
   const { approval, entity, api } = area
   if (!approval) return []
-  const { kind = api.ofOrganisation ? 'office' : 'project', table, rows, title, token } = approval
+  const { kind = api.ofOrganisation ? 'office' : 'project', table, rows, title } = approval
   const start: Action = {
     text: '发起审批',
     when: isFree,
@@ -20,7 +25,7 @@ export function approvalActions(area: Area, stays = false): Action[] {
         JsonData: { ...summary(record, rows, entity.fields), 附件: record.AnnexFile, ID: record.ID },
         ProjectID: ownerOf(area, at),
         Organization_ID: at.organisation,
-        NavToken: token ? (token() ?? '') : at.token
+        NavToken: kind === 'office' ? officeToken(area) : at.token
       }
       return sendRecord(record, request, stays)
     }

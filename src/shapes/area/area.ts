@@ -186,8 +186,8 @@ export interface Area<R = AnyRow, L = unknown, Own extends string = never> {
     title?: string | ((record: R) => string)
     /** By default "office" for the organisation's records, otherwise "project". */
     kind?: Kind
-    /** The token of the menu entry whose approval templates are offered, if it isn't the one that opened the page. */
-    token?(): string | undefined
+    /** Finds the entry in the office's menu whose approval templates are offered, by a part of its URL. By default the name of the folder. */
+    entry?: string
     /** Whether the record can't be edited or deleted after its approval. While it is pending, no record can. */
     isFinal?: boolean
   }

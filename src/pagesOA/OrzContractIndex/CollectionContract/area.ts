@@ -7,7 +7,6 @@ import {
   OrzBusinessContractDetail,
   putOrzBusinessContract
 } from '@/api/OrzContractIndex'
-import { officeEntry } from '@/common/menu'
 import { approvalStates } from '@/entities/approvalStates'
 import { businessContract } from '@/entities/businessContract'
 import { keys, money } from '@/entities/codecs'
@@ -130,7 +129,6 @@ const contractArea = (below: boolean) =>
     ],
     approval: {
       table: 'OrzBusinessContracts',
-      token: () => officeEntry('CollectionContract')?.NavToken,
       rows: summary
     }
   })

@@ -14,7 +14,7 @@ import { date, pickOne } from '@/shapes/area/fields'
 import { longField } from '@/shapes/blocks/blocks'
 
 /** The menu entry of the opportunities. */
-const entry = () => officeEntry('BusinessChanceList')
+const entry = 'BusinessChanceList'
 /** The server's number for building projects. */
 const construction = 5
 
@@ -35,7 +35,7 @@ export const opportunities = defineRecordArea(opportunity, {
   list: {
     title: '商机',
     size: 20,
-    query: () => ({ WorkNav_ID: entry()?.ID }),
+    query: () => ({ WorkNav_ID: officeEntry(entry)?.ID }),
     card: [
       {
         subject: 'OrzCommissionedUnit',
@@ -81,7 +81,7 @@ export const opportunities = defineRecordArea(opportunity, {
   approval: {
     table: 'OrzCustomerOpportunities',
     title: '商机',
-    token: () => entry()?.NavToken,
+    entry,
     rows: [
       ['客户名称', 'OrzCommissionedUnit'],
       ['填报人', 'CreatedUserInfo'],
