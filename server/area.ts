@@ -59,24 +59,28 @@ type Action<T, A extends string> = (
 ) => unknown
 export type Actions<T, A extends string> = { [Address in A]: Action<T, Address> }
 
+function mark<F extends object>(marked: WeakSet<object>, action: F): F {
+  marked.add(action)
+  return action
+}
+
 const harmless = new WeakSet<object>()
 /**
  * Allows an action on a record while its approval is pending, because it changes nothing that the approvers decide about. All other actions,
  * edits and deletions are rejected then.
  */
-export function duringApproval<F extends object>(action: F): F {
-  harmless.add(action)
-  return action
-}
+export const duringApproval = <F extends object>(action: F): F => mark(harmless, action)
 export const isHarmless = (action: object): boolean => harmless.has(action)
 
 const overall = new WeakSet<object>()
 /** Marks a decision that includes the record's children: it is rejected if one of them was added or changed since the user saw them. */
-export function withChildren<F extends object>(action: F): F {
-  overall.add(action)
-  return action
-}
+export const withChildren = <F extends object>(action: F): F => mark(overall, action)
 export const includesChildren = (action: object): boolean => overall.has(action)
+
+const unguarded = new WeakSet<object>()
+/** Allows an action on records that the area's `guard` protects from changes, such as a comment on a post of somebody else. */
+export const withoutGuard = <F extends object>(action: F): F => mark(unguarded, action)
+export const isUnguarded = (action: object): boolean => unguarded.has(action)
 
 /** A table of related records. */
 export type Source = Pick<Table<Row>, 'find'>
@@ -146,7 +150,7 @@ export interface Rules<T extends Row> {
   }
   /** Runs before a record is stored. Throws to reject it, or returns fields that replace those of the record. */
   beforeSave?: (record: T, call: RequestContext, old?: T) => Partial<T> | undefined
-  /** Throws to reject a change or a deletion of a stored record. */
+  /** Throws to reject a change or a deletion of a stored record, also by an action of the area. `withoutGuard` marks the exceptions. */
   guard?: (record: T, call: RequestContext, isDeletion: boolean) => void
 }
 

@@ -1,6 +1,6 @@
 /** Answers requests: checks what the user may do, and runs the action of an area or a standard one. */
 import { isID, matchAddress, parsePath, same, withoutAlias } from './addresses'
-import { type Area, homeOf, includesChildren, isHarmless, type RequestContext, type Stored } from './area'
+import { type Area, homeOf, includesChildren, isHarmless, isUnguarded, type RequestContext, type Stored } from './area'
 import type { Fields } from './fields'
 import { throwHttpError } from './httpError'
 import { type Attempt, firstAttempt, once } from './idempotency'
@@ -120,6 +120,7 @@ function runAction(area: Area, request: ApiRequest, { scope, rest }: { scope: st
     const call = createContext(area, request, scope, attempt, action)
     const find = (rows: Table, id: string) => (method === 'GET' ? visibleRecord(area as Stored, call, id) : call.target(rows, id))
     const record = found.ID && area.rows ? find(area.rows, found.ID) : undefined
+    if (record && method !== 'GET' && !isUnguarded(action)) area.rules.guard?.(record as AnyRow, call, method === 'DELETE')
     const response = action({ ...call, ...found, record } as never)
     return area.rows ? withRevisions(response, area.rows, request.user) : response
   }

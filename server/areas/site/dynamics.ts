@@ -4,7 +4,7 @@
 import { files, people } from '@/entities/codecs'
 import { dynamic } from '@/entities/dynamic'
 import type { FileRecord } from '@/entities/file'
-import { area, type Fields, type RequestContext, type Rules } from '../../area'
+import { area, type Fields, type RequestContext, type Rules, withoutGuard } from '../../area'
 import { now } from '../../clock'
 import { createStampedCopy, type StampPlace } from '../../files'
 import { throwHttpError } from '../../httpError'
@@ -98,9 +98,9 @@ export default [
   area(posts, {
     ...site,
     actions: {
-      'POST {ID}/Like': ({ record, ...call }) => like(record, call),
-      'POST {ID}/Comment': ({ record, ...call }) => comment(record, call),
-      'DELETE {ID}/Comment/{comment}': ({ record, comment: id, ...call }) => removeComment(record, id, call)
+      'POST {ID}/Like': withoutGuard(({ record, ...call }) => like(record, call)),
+      'POST {ID}/Comment': withoutGuard(({ record, ...call }) => comment(record, call)),
+      'DELETE {ID}/Comment/{comment}': withoutGuard(({ record, comment: id, ...call }) => removeComment(record, id, call))
     }
   }),
   area(table<Written>('ProjectOnlineMeetingDynamic'), { guard: mustBeAuthor }),

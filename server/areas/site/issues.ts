@@ -1,6 +1,6 @@
 /** Quality and safety issues. The creator publishes them to the responsible users, who reply, and reviews the replies. */
 import { answerStates, issueStates } from '@/entities/issue'
-import { area, type RequestContext, withChildren } from '../../area'
+import { area, type RequestContext, withChildren, withoutGuard } from '../../area'
 import { removeWithChildren } from '../../children'
 import { throwHttpError } from '../../httpError'
 import { projects } from '../../people'
@@ -69,12 +69,12 @@ const issueArea = area(issues, {
     'GET {ID}/GetQSProblemOnly': ({ record, shown }) => shown(record),
     'POST CreateQSProblem': ({ create }) => create(),
     'PUT {ID}/EditQSProblem': ({ record, change }) => change(record),
-    'POST {ID}/PostQSProblem': publish,
-    'POST {ID}/PassQSProblem': withChildren(complete),
-    'DELETE {ID}/DelQSProblem': ({ record }) => {
+    'POST {ID}/PostQSProblem': withoutGuard(publish),
+    'POST {ID}/PassQSProblem': withoutGuard(withChildren(complete)),
+    'DELETE {ID}/DelQSProblem': withoutGuard(({ record }) => {
       removeWithChildren(issues, record)
       return record
-    }
+    })
   }
 })
 
@@ -105,17 +105,16 @@ const answerArea = area(answers, {
   beforeSave: (_, call, old) => markAnswered(call, old),
   guard: mustBeOwnAndWaiting,
   actions: {
-    'POST {ID}/RegQSProblemFeedback': ({ record, user, scope, query }) => {
+    'POST {ID}/RegQSProblemFeedback': withoutGuard(({ record, user, scope, query }) => {
       if (issues.find(scope)?.CreatedBy !== user.ID) throwHttpError('只有问题的创建人可以检验反馈', 403)
       if (record.AuditStatus !== answerStates.waiting) throwHttpError('该反馈已检验', 409)
       const reviewed = answers.update(record.ID, { AuditStatus: query('isPass') === 'true' ? answerStates.passed : answerStates.rejected })
       updateState(scope)
       return reviewed
-    },
-    'DELETE {ID}': ({ record, ...call }) => {
-      mustBeOwnAndWaiting(record, call)
+    }),
+    'DELETE {ID}': ({ record, scope }) => {
       answers.remove(record.ID)
-      updateState(call.scope)
+      updateState(scope)
       return record
     }
   }
