@@ -24,7 +24,7 @@ export function useFolding<T extends { ID: string }>(roots: () => readonly TreeN
   const opened = reactive(new Set<string>())
   const walk = (nodes: readonly TreeNode<T>[], isOpen: (id: string) => boolean, level = 0, above = ''): FoldedRow<T>[] =>
     nodes.flatMap((row, i) => {
-      const folded = { row, level, no: `${above}${i + 1}` }
+      const folded: FoldedRow<T> = { row, level, no: `${above}${i + 1}` }
       if (!row.children.length) return [folded]
       const open = isOpen(row.ID)
       return [{ ...folded, open }, ...(open ? walk(row.children, isOpen, level + 1, `${folded.no}.`) : [])]
