@@ -20,6 +20,7 @@ const projectFields = new Map<string, (row: ListedProject) => unknown>([
 const costProjectFields = new Map([...projectFields, ['projecttype', () => 0]])
 
 const costLine = '1'
+const newestFirst = 'CreatedTime desc'
 
 /** The states of a fee that is collected to the extent 1, 2 or 3. */
 const feeStates = { 1: 0, 2: 2, 3: 1 }
@@ -59,14 +60,13 @@ export default [
     'GET ProjectList': call => {
       const line = call.query('projectType')
       const wantedProjects = ofLine(call, line).filter(isWanted(call))
-      const late = ({ IsDelay }: ListedProject) => Number(Boolean(IsDelay))
-      const rows = call.query('Delay') === 'true' ? wantedProjects.toSorted((a, b) => late(b) - late(a)) : wantedProjects
-      const found = select(rows, call, line === costLine ? costProjectFields : projectFields)
+      const order = call.query('Delay') === 'true' ? `IsDelay desc,${newestFirst}` : newestFirst
+      const found = select(wantedProjects, call, line === costLine ? costProjectFields : projectFields, order)
       const data = found.shown.map(project => ({ ...project, ...moneyOf[line ?? '']?.(project.ID) }))
       return { data, count: found.matching.length }
     },
     'POST CostPro/ProjectProgress': call => {
-      const found = select(ofLine(call, costLine), call, costProjectFields)
+      const found = select(ofLine(call, costLine), call, costProjectFields, newestFirst)
       return { data: found.shown, count: found.matching.length }
     }
   }),
