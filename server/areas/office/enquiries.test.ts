@@ -27,7 +27,10 @@ test('an enquiry is added once to the material with its name and size, and updat
   expect(data).toMatchObject({ ID, PreTaxPrices, RFQRecord: [{ InformationPrice: 4300 }, { InformationPrice: 4200 }] })
 
   await enquire({ ...steel, ID, SizeModel: 'Φ20', ClientKey: 'c' })
-  expect((await catalogue()).map(({ RFQRecord }) => RFQRecord.length)).toEqual([2, 1])
+  // The material was typed, or another size of it was chosen.
+  await enquire({ ...steel, ID: undefined, SizeModel: 'Φ20', ClientKey: 'e' })
+  await enquire({ ...steel, ID, SizeModel: 'Φ20', ClientKey: 'f' })
+  expect((await catalogue()).map(({ RFQRecord }) => RFQRecord.length)).toEqual([2, 3])
 
   // Another user's page doesn't contain the newest enquiry. Renaming the material there keeps it.
   const old = { ...data, RFQRecord: data.RFQRecord.slice(1), Name: '热轧螺纹钢' }

@@ -7,7 +7,12 @@ import { organisations } from '../../people'
 import { type Row, table } from '../../rows'
 import { newRecord } from '../../saving'
 
-interface Material extends Row {
+interface Entered extends Row {
+  CreatedTime?: string
+  CreatedUserInfo?: string
+}
+
+interface Material extends Entered {
   Name: string
   SizeModel: string
   Unit: string
@@ -17,7 +22,7 @@ interface Material extends Row {
   ClassCode?: string
   PriceSource?: string
   /** Newest first. */
-  RFQRecord: Row[]
+  RFQRecord: Entered[]
 }
 
 const materials = table<Material>('OrzMaterialPrice')
@@ -46,10 +51,12 @@ function enquire(call: RequestContext): Material {
     InformationPrice: readAmount(body.InformationPrice, '信息价') ?? throwHttpError('信息价没有填写')
   }
 
-  const known = materials.find(String(body.ID), scope)
-  // Another size or unit makes it another material.
-  if (known?.SizeModel !== material.SizeModel || known.Unit !== material.Unit) {
-    const { MaterialCode, ClassCode, PriceSource } = known ? {} : (body as Partial<Material>)
+  const chosen = materials.find(String(body.ID), scope)
+  // Another size or unit makes it another material, which may be listed already.
+  const isSame = ({ SizeModel, Unit }: Material) => SizeModel === material.SizeModel && Unit === material.Unit
+  const known = chosen && isSame(chosen) ? chosen : materials.all(scope).find(one => one.Name === material.Name && isSame(one))
+  if (!known) {
+    const { MaterialCode, ClassCode, PriceSource } = chosen ? {} : (body as Partial<Material>)
     return materials.insert(scope, {
       ...newRecord(call),
       ...material,
@@ -71,6 +78,11 @@ function enquire(call: RequestContext): Material {
 export default [
   area(materials, {
     fields: materialPrice.fields,
+    // A material is as new as its price, so that the list begins with the latest enquiry.
+    computed: {
+      CreatedTime: ({ CreatedTime, RFQRecord: [newest] }) => newest?.CreatedTime ?? CreatedTime,
+      CreatedUserInfo: ({ CreatedUserInfo, RFQRecord: [newest] }) => newest?.CreatedUserInfo ?? CreatedUserInfo
+    },
     // Clients send a renamed material with its old list of enquiries.
     beforeSave: ({ Name }, _, old) => ({ Name: requireText(Name, '材料名称'), RFQRecord: old?.RFQRecord ?? [] })
   }),
