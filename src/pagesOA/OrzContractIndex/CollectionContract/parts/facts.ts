@@ -16,7 +16,7 @@ const about: DisplayField<BusinessContract>[] = [
   ['委托联系人', 'DelegateContact']
 ]
 const terms: DisplayField<BusinessContract>[] = [
-  ['签订日期', 'SigningDate'],
+  hideIfEmpty('签订日期', contract => (contract.IsValidityStartDate ? businessContract.show(contract, 'SigningDate') : '')),
   ['有效日期(起)', 'ValidityStartDate'],
   ['有效日期(止)', 'ValidityEndDate'],
   ['付款方', 'Payer'],
@@ -79,7 +79,7 @@ export const blocks: Block<BusinessContract>[] = [
   },
   {
     title: '合同信息',
-    cells: [['合同类型', 'ContractType'], ['是否签订', ({ SigningDate }) => (SigningDate ? '是' : '否')], ...terms]
+    cells: [['合同类型', 'ContractType'], ['是否签订', 'IsValidityStartDate'], ...terms]
   },
   {
     title: '其他',
