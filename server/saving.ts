@@ -72,12 +72,13 @@ const timeOf = (sent: unknown): string =>
   typeof sent === 'string' && !Number.isNaN(Date.parse(sent)) ? moment(sent) : throwHttpError('时间填写有误')
 
 /**
- * Returns the server's fields that the user may set in this area. An empty one is ignored, and so is a time that a form only
- * sends back as it got it, without its seconds.
+ * Returns the server's fields that the user may set in this area. An empty person is only stored if an edit has removed it. An empty time is
+ * ignored, and so is one that a form only sends back as it got it, without its seconds.
  */
 function enteredServerFields({ rules }: Stored, { body }: RequestContext, old?: AnyRow): Fields {
   const isSentBack = (name: string) => name.endsWith('Time') && old && dateTime.read(body[name]) === dateTime.read(old[name])
-  const given = (rules.entered ?? []).filter(name => body[name] && !isSentBack(name))
+  const isRemoved = (name: string) => old && name in body && !name.endsWith('Time')
+  const given = (rules.entered ?? []).filter(name => (body[name] ? !isSentBack(name) : isRemoved(name)))
   return Object.fromEntries(given.map(name => [name, name.endsWith('Time') ? timeOf(body[name]) : body[name]]))
 }
 

@@ -51,6 +51,8 @@ test("an opportunity can't be edited during its approval, and needs a new approv
   expect(await decide(boss, `${approvals}/${InstanceID}`, 'Next')).toBe(3)
   expect((await ask('PUT', `OrzCustomerOpportunities/${ID}`, { KeyPerson: '方国平', AuditStatus: 0 })).AuditStatus).toBe(3)
   expect((await change()).AuditStatus).toBe(0)
+  // The form sends an empty text for a person that was removed.
+  expect(await ask('PUT', `OrzCustomerOpportunities/${ID}`, { CreatedUserInfo: '' })).toMatchObject({ CreatedUserInfo: '' })
   expect((await send()).InstanceID).toBeTruthy()
 })
 
