@@ -8,25 +8,50 @@ import { loginUser, orzAdminStatus, orzCurrentUser, orzSetting, userMenuKeys } f
 /** The organisations that the user belongs to. */
 export const organisations = (): readonly NamedID[] => loginUser.value?.Organizations ?? []
 
-/** Loads the menu, role and settings of the current organisation. Ignores responses for a previous one. */
-export async function loadOrganisation(): Promise<void> {
-  const organisationID = currentScope.organisation
-  const keep = async <T>(request: Promise<T>, store: (answer: T) => void) => {
-    const answer = await request
-    if (currentScope.organisation === organisationID) store(answer)
-  }
-  await Promise.all([
-    keep(UserMenuKeys({ orzID: organisationID, MenuLevel: 1, MenuType: 0 }), menu => {
+/** Each fetches a part of what the pages need, and returns the function that stores it. */
+const parts = [
+  async (orzID: string) => {
+    const menu = await UserMenuKeys({ orzID, MenuLevel: 1, MenuType: 0 })
+    return () => {
       userMenuKeys.value = menu
       orzAdminStatus.value = menu.IsCreater
-    }),
-    keep(GetTransferOrz({ OrganizationsID: organisationID, WorkNav_ID: '' }), user => {
+    }
+  },
+  async (OrganizationsID: string) => {
+    const user = await GetTransferOrz({ OrganizationsID, WorkNav_ID: '' })
+    return () => {
       orzCurrentUser.value = user
-    }),
-    keep(getOrzSetting({ projectID: organisationID }), settings => {
+    }
+  },
+  async (projectID: string) => {
+    const settings = await getOrzSetting({ projectID })
+    return () => {
       orzSetting.value = settings
+    }
+  }
+]
+/** The parts that are being loaded, or have been. */
+const loads = new Map<(typeof parts)[number], Promise<void>>()
+
+/** Resolves once everything is loaded. Repeats requests that have failed, and ignores responses for a previous organisation. */
+export async function loadMissing(): Promise<void> {
+  const { organisation, organisationName } = currentScope
+  if (!organisationName) return
+  const start = (part: (typeof parts)[number]) => {
+    const load = part(organisation).then(store => {
+      if (currentScope.organisation === organisation) store()
     })
-  ])
+    loads.set(part, load)
+    load.catch(() => loads.get(part) === load && loads.delete(part))
+    return load
+  }
+  await Promise.all(parts.map(part => loads.get(part) ?? start(part)))
+}
+
+/** Loads the menu, role and settings of the current organisation. */
+function loadOrganisation(): Promise<void> {
+  loads.clear()
+  return loadMissing()
 }
 
 export function enterOrganisation(one: NamedID): Promise<void> {
