@@ -20,9 +20,10 @@ const contracts = table<Contract>('OrzBusinessContract')
 const below = ({ ID }: Contract, { scope }: RequestContext): Contract[] => contracts.all(scope).filter(({ Parent_ID }) => Parent_ID === ID)
 
 function check(contract: Contract, { scope }: RequestContext, old?: Contract): Partial<Contract> {
-  const { Name, CodeDate, Parent_ID } = contract
+  const { Name, CodeDate, Parent_ID, ContractAmount } = contract
   if (!Name?.trim()) throwHttpError('请填写合同名称')
   if (!CodeDate) throwHttpError('请选择编号日期')
+  if (!Parent_ID && Number(ContractAmount) < 0) throwHttpError('合同金额不能小于0')
   if (Parent_ID && !old && !contracts.find(Parent_ID, scope)) throwHttpError('父级合同不存在')
   // A contract stays where it was added.
   return {
@@ -48,6 +49,7 @@ function totals(rows: Contract[]) {
 
 export default area(contracts, {
   fields: businessContract.fields,
+  isSigned: true,
   relations: { Parent: contracts },
   approval: { as: ['OrzBusinessContracts'], summary: ({ ContractAmount }, summary) => ({ ...summary, 合同金额: ContractAmount }) },
   computed: {

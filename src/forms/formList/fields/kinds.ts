@@ -31,10 +31,12 @@ export interface SimpleKinds {
      * digits are grouped while the user types. A `digit` is a whole number that isn't negative, such as a number of people.
      */
     type?: 'text' | 'number' | 'amount' | 'quantity' | 'digit' | 'idcard' | 'password' | 'tel' | 'email'
+    /** An amount that may be negative. */
+    signed?: boolean
   }
   /** `height` is the minimum height as a CSS length. With `rich`, the value is markup, but the user types plain text. */
   textArea: { height?: string; rich?: boolean }
-  /** An amount of money, with Chinese capitals below it. If it is `signed`, it may be negative. */
+  /** An amount of money, with Chinese capitals below it. */
   Multiline: { signed?: boolean }
   /** Read-only text. */
   span: object

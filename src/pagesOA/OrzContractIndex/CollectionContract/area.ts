@@ -92,7 +92,8 @@ const contractArea = (below: boolean) =>
 
     load: async () => Object.entries(await getProjectType()).map(([valueCode, valueName]) => ({ valueCode, valueName })),
     form: ({ values, loaded, record }) => {
-      const fields = contractFields(values, loaded)
+      // A sub-contract can make its contract cheaper.
+      const fields = contractFields(values, loaded, below || Boolean(record?.ParentName))
       return [
         below && { code: 'ParentName', label: '父级合同', disabled: true, required: false },
         ...(record?.AuditStatus === approvalStates.agreed ? approvedFields(fields) : fields)

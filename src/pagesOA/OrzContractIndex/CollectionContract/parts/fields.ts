@@ -30,8 +30,12 @@ const approved = ['ContractAmount', 'CustomerUnitName']
 export const approvedFields = (fields: ContractField[]): ContractField[] =>
   fields.map(field => (approved.includes(field.code ?? '') ? { ...field, note: '修改后需重新审批' } : field))
 
-/** The fields of a contract. Those about copies appear once copies were sent out or taken back. */
-export const contractFields = (values: Partial<BusinessContract>, businessLines: readonly ValueOption[]): ContractField[] => [
+/** The fields of a contract. Those about copies appear once copies were sent out or taken back. `signed`: its amount may be negative. */
+export const contractFields = (
+  values: Partial<BusinessContract>,
+  businessLines: readonly ValueOption[],
+  signed: boolean
+): ContractField[] => [
   { code: 'Name', label: '合同名称' },
   { code: 'CodeDate', label: '编号日期', el: 'date' },
   line('ContractCode', '合同编号'),
@@ -48,7 +52,7 @@ export const contractFields = (values: Partial<BusinessContract>, businessLines:
   someOf('Professional', '专业类型', words('Professional')),
   someOf('ExternalBusiness', '对外业务类型', words('ExternalBusinessType')),
   oneOf('ContractType', '合同类型', choicesOf('CostContractCategory')),
-  amount('ContractAmount', '合同金额(元)'),
+  { ...amount('ContractAmount', '合同金额(元)'), signed },
   toggle('IsValidityStartDate', '是否签订'),
   { ...date('SigningDate', '签订日期'), disabled: !values.IsValidityStartDate },
   date('ValidityStartDate', '有效日期(起)'),
