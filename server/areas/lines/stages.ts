@@ -13,6 +13,8 @@ interface Param {
   ID: string
   IsComplete: boolean
   CompleteDate: string | null
+  /** When it was finished before it was marked as open. */
+  EarlierDate?: string | null
 }
 interface Task extends Row {
   /** The building project, and the business line's work on it. */
@@ -66,14 +68,15 @@ export default [
         }))
       ]
     },
-    /** Marks a step as finished, or a finished one as open. */
+    /** Marks a step as finished, or a finished one as open. A step that was opened by mistake gets its old date back. */
     'PUT ParamUpdate': ({ target, body: { TaskID, ParamID, SeenState } }) => {
       const task = target(tasks, TaskID)
       const done = task.ProgressParam?.find(({ ID }) => ID === ParamID) ?? throwHttpError('该进度参数不存在', 404)
       // If two users mark the same step at once, the second request must not undo the first.
       mustBeAsSeen(SeenState, String(done.IsComplete))
       const IsComplete = !done.IsComplete
-      const changed = { ...done, IsComplete, CompleteDate: IsComplete ? now() : null }
+      const [CompleteDate, EarlierDate] = IsComplete ? [done.EarlierDate ?? now(), null] : [null, done.CompleteDate]
+      const changed = { ...done, IsComplete, CompleteDate, EarlierDate }
       tasks.update(task.ID, { ProgressParam: task.ProgressParam?.map(param => (param === done ? changed : param)) })
       return changed
     }
