@@ -44,7 +44,8 @@ function createPart(call: RequestContext) {
   const made = newRecord({ ...call, scope: organisation })
   const { ID } = made
   projects.insert(organisation, { ...made, Name, Description, Picture, ProjectType: costLine, CostStatus: 0 } as unknown as Project)
-  for (const { ID: UserID } of administrators) projectMembers.insert(ID, { ID: newID(), UserID })
+  // Its creator plans it, also for somebody else.
+  for (const UserID of new Set([...administrators, call.user].map(({ ID }) => ID))) projectMembers.insert(ID, { ID: newID(), UserID })
   const { CommissionedUnit, CommissionedUnitID, DelegateContact, Contact, Contract_ID, Department, Department_ID } =
     registrationOf(above) ?? ({} as Partial<AnyRow>)
   const [leader] = administrators
