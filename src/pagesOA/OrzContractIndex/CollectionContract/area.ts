@@ -126,7 +126,7 @@ const contractArea = (below: boolean) =>
       },
       edit,
       ...start,
-      remove
+      { ...remove, refuse: ({ Children }) => Children.length > 0 && '请先删除该合同下的子合同' }
     ],
     approval: {
       table: 'OrzBusinessContracts',

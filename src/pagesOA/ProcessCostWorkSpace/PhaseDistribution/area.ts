@@ -44,6 +44,10 @@ export const stages = defineRecordArea(costStage, {
   blocks: [{ subject: 'Name', rows: [['备注', 'Remark']] }],
   more: Parts,
   menu: '其他',
+  actions: ({ edit, remove }) => [
+    edit,
+    { ...remove, refuse: ({ CostProjectInfoExtends: parts }) => parts.length > 0 && '该阶段下已有子项，不能在手机上删除' }
+  ],
   next: () => [
     {
       text: '添加子项',

@@ -144,7 +144,7 @@ const unitArea = (below: boolean) =>
         run: ({ ID, Parent }) => openBelow(Parent.UserID, Parent.UserName, { pageType: 'edit', itemId: ID })
       },
       { text: '添加子项', when: unit => !isBelow(unit), run: ({ ID, Name }) => openBelow(ID, Name) },
-      remove
+      { ...remove, refuse: ({ Children }) => Children.length > 0 && '请先删除该单位下的子单位' }
     ]
   })
 
