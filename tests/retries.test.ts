@@ -1,7 +1,7 @@
 import type { Page, Route } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
-import { logIn, newPhonePage, tap, visibleElement } from './login'
+import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import { field, fillField, logInAndOpen, pickAll, save, tapButton, tapMenuAction, waitForToast } from './records'
 
 const api = `/api/Pro/${stableId('临溪新城文化艺术中心')}`
@@ -41,6 +41,25 @@ interface Case {
   /** The server knows revisions, but no idempotency keys. */
   ignoresKeys?: boolean
 }
+
+const addedBuilding = (name: string): Case => ({
+  async open() {
+    const page = await logInAndOpen('形象进度')
+    await tapButton(page, '更多')
+    await tap(page, 'text=添加')
+    await fillField(page, '楼栋/月份', name)
+    await fillField(page, '1月', '基础完成')
+    return page
+  },
+  endpoint: '**/ProjectBuilding',
+  send: save,
+  done: page => waitForToast(page, '新增成功'),
+  async result() {
+    const buildings = await sendRequest<{ Name: string; ProjectBuildingProgress: { Value: string }[] }[]>(`${api}/ProjectBuilding`)
+    return buildings.filter(({ Name }) => Name === name).map(({ ProjectBuildingProgress: months }) => months.map(({ Value }) => Value))
+  },
+  expected: [['基础完成']]
+})
 
 const plans = `${api}/ProjectPlan/New`
 const addedPlan = (name: string, timezoneId = 'Asia/Shanghai'): Case => ({
@@ -135,26 +154,7 @@ const casesAtOwnServer: Record<string, Case> = {
     result: async () => (await fetchStored(`${api}/ProjectNews`, '主体结构封顶')).length,
     expected: 1
   },
-  'a building with its monthly progress': {
-    async open() {
-      const page = await logInAndOpen('形象进度')
-      await tapButton(page, '更多')
-      await tap(page, 'text=添加')
-      await fillField(page, '楼栋/月份', '门卫室')
-      await fillField(page, '1月', '基础完成')
-      return page
-    },
-    endpoint: '**/ProjectBuilding',
-    send: save,
-    done: page => waitForToast(page, '新增成功'),
-    async result() {
-      const buildings = await sendRequest<{ Name: string; ProjectBuildingProgress: { Value: string }[] }[]>(`${api}/ProjectBuilding`)
-      return buildings
-        .filter(({ Name }) => Name === '门卫室')
-        .map(({ ProjectBuildingProgress: months }) => months.map(({ Value }) => Value))
-    },
-    expected: [['基础完成']]
-  },
+  'a building with its monthly progress': addedBuilding('门卫室'),
   'a form whose record a colleague has edited meanwhile': {
     ...addedPlan('冬储备料'),
     async retry(page) {
@@ -213,6 +213,15 @@ const cases: Record<string, Case> = {
     done: page => waitForToast(page, '修改成功'),
     result: async () => (await fetchStored(plans, '高温施工')).map(({ ProjectOthers }) => ProjectOthers.map(({ Title }) => Title)),
     expected: [['防暑物资']]
+  },
+  'the progress of a month that the user empties before the retry': {
+    ...addedBuilding('配电房'),
+    endpoint: '**/ProjectBuildingProgress',
+    async retry(page) {
+      await fillField(page, '1月', '')
+      await save(page)
+    },
+    expected: [['']]
   },
   'an upload': {
     open: () => logInAndOpen('项目资料'),
@@ -284,6 +293,22 @@ test('a record that a colleague has edited is only deleted once the user has see
   await visibleElement(page, ':text("占道施工许可（夜间）")').waitFor()
   await remove()
   await expect.poll(() => fetchStored(grants, '占道施工许可')).toEqual([])
+})
+
+test('a folder is only deleted with a new file of a colleague once the user has seen the folder again', async () => {
+  const { ID } = await sendRequest<Stored>(`${api}/ProjectFileClass`, { Name: '旧图纸' })
+  const page = await logInAndOpen('项目资料', 'boss')
+  const remove = async () => {
+    await tap(page, '[aria-label=旧图纸]')
+    await tap(page, 'text="删除"')
+  }
+  await remove()
+  await sendRequest(`${api}/ProjectFiles`, { Name: '结算书', AnnexFile: '[]', ProjectFileClass: { ID } })
+  await agree(page)
+  await waitForToast(page, '该数据刚被他人修改，请核对后重试')
+  await remove()
+  await agree(page)
+  await expect.poll(() => fetchStored(`${api}/ProjectFileClass`, '旧图纸')).toEqual([])
 })
 
 test('a contract plan whose tender a colleague has created meanwhile says so, and shows it', async () => {
