@@ -15,6 +15,9 @@ export function changedID(change: Change): string | undefined {
   return 'id' in change ? change.id : undefined
 }
 
+/** Whether a stored record has changed, or what belongs to it. Pages that load parts of a record separately load them again then. */
+export const hasChanged = (id: string, change: Change): boolean => change.kind !== 'removed' && changedID(change) === id
+
 const hooks = new Set<(change: Change) => void>()
 
 export const emitChange = (change: Change): void => {
