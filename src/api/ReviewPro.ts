@@ -15,7 +15,7 @@ export const addCreateModuleProject = post('/api/Orz/{ProjectInfo_ID}/ProjectInf
 export const putCreateModuleProject = put('/api/CostPro/{ProjectInfo_ID}/CostProjectInfo')
 
 export const GetProjectContractRelation = get.bare('/api/Orz/{Orz_ID}/ProjectContractRelation/{ProjectInfo_ID}/7')
-export const putProjectContractRelation = post('/api/Orz/{Orz_ID}/ProjectContractRelation/{ProjectInfo_ID}/7', done)
+export const putProjectContractRelation = post.anyState('/api/Orz/{Orz_ID}/ProjectContractRelation/{ProjectInfo_ID}/7', done)
 
 export const GetOrzBusinessContract = get('/api/Orz/Gobal/{Orz_ID}/OrzBusinessContract', named)
 
