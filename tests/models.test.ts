@@ -1,6 +1,6 @@
 import type { Frame, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { appUrl } from './login'
+import { agree, appUrl, logIn } from './login'
 import { logInAndOpen, projectOf, tapButton, tokenOf, waitForToast } from './records'
 
 const url = inject('url')
@@ -67,7 +67,20 @@ test('an element opens from the list of models, with its properties and those th
   await page.goBack()
   await frame.getByRole('button', { name: '继续填写' }).tap()
   await frame.locator('.van-field', { hasText: '名称' }).locator('textarea').fill('一级')
-  await page.route('**/ProjectModelExtendProperty', route => route.fetch().then(() => route.abort()), { times: 1 })
+
+  // The user logs in above the viewer, which uses the new session from then on.
+  const address = '**/ProjectModelExtendProperty'
+  const ended = `Bearer ${await tokenOf(page)}`
+  await page.route(address, async route => {
+    if ((await route.request().headerValue('Authorization')) !== ended) return route.fallback()
+    return route.fulfill({ status: 401, json: { Message: '登录已过期' } })
+  })
+  await frame.getByRole('button', { name: '确认' }).tap()
+  await page.getByText('登录已过期').waitFor()
+  await agree(page)
+  await logIn(page, 'site')
+
+  await page.route(address, route => route.fetch().then(() => route.abort()), { times: 1 })
   await frame.getByRole('button', { name: '确认' }).tap()
   await waitForToast(frame, '请检查网络设置!')
   await frame.getByRole('button', { name: '确认' }).tap()

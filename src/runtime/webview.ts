@@ -31,8 +31,8 @@ export interface Session {
   /** The look of the app. */
   theme?: string
 }
-/** The requests of an embedded page. `open` carries the record of a stored file. */
-type PageRequest = 'session' | 'back' | { open: unknown } | { save: File }
+/** The requests of an embedded page. `open` carries the record of a stored file, and `expired` the server's message. */
+type PageRequest = 'session' | 'back' | { open: unknown } | { save: File } | { expired: string }
 
 /** The app's handlers for these requests. */
 export interface Host {
@@ -40,19 +40,29 @@ export interface Host {
   leave(): void
   open(file: unknown): void
   save(file: File): void
+  /** Reports an expired session. */
+  expired(message: string): void
 }
 
 /** For the app: passes the back key to the embedded page, which closes its top overlay or asks to be closed. */
 export const passBackKey = (page: Window | null | undefined): void => page?.postMessage('back', location.origin)
 
+/** For the app: passes the session to the embedded page, also after each new login. */
+export const passSession = (page: Window | null | undefined, session: Session): void => page?.postMessage({ session }, location.origin)
+
 /** For the app: handles the requests of an embedded page. Returns a function that stops it. */
 export function handlePageRequests(page: () => Window | null | undefined, host: Host): () => void {
   function answer({ origin, source, data }: MessageEvent<PageRequest>) {
     if (origin !== location.origin || !source || source !== page()) return
-    if (data === 'session') page()?.postMessage({ session: host.session() }, location.origin)
+    if (data === 'session') passSession(page(), host.session())
     else if (data === 'back') host.leave()
     else if (typeof data === 'object' && 'open' in data) host.open(data.open)
-    else if (typeof data === 'object' && data.save instanceof File) host.save(data.save)
+    else if (typeof data === 'object' && 'save' in data && data.save instanceof File) host.save(data.save)
+    else if (typeof data === 'object' && 'expired' in data) {
+      // The app may already have a newer session.
+      passSession(page(), host.session())
+      host.expired(data.expired)
+    }
   }
   // Embedded pages send messages to their parent window, which isn't always this one.
   const around = page()?.parent ?? window
@@ -89,25 +99,33 @@ export function readableAddress(url: string): string {
   return `${location.origin}/_capacitor_http_interceptor_?u=${encodeURIComponent(url)}`
 }
 
-/** For an embedded page: requests the server's URL and the session. From then on, the page handles the app's back key. */
+/**
+ * For an embedded page: requests the server's URL and the session, which is updated after each new login. From then on, the page handles the
+ * app's back key.
+ */
 export const requestSession = (): Promise<Session> =>
   new Promise(done => {
     addEventListener('message', ({ origin, source, data }: MessageEvent) => {
       if (origin === location.origin && source === parent && data === 'back' && !interceptBackKey(currentPage(), leaveApp)) leaveApp()
     })
-    addEventListener('message', function answered({ origin, source, data }: MessageEvent<{ session?: Session }>) {
+    let session: Session | undefined
+    addEventListener('message', ({ origin, source, data }: MessageEvent<{ session?: Session }>) => {
       // Not only the parent responds: a page of the desktop client may open another page in a frame of its parent.
       if (origin !== location.origin || !data.session) return
-      removeEventListener('message', answered)
+      if (session) return void Object.assign(session, data.session)
+      session = data.session
       isHosted = true
       if (source === parent) shareBridge()
-      done(data.session)
+      done(session)
     })
     sendToApp('session')
   })
 
 /** For an embedded page: closes it. */
 export const leaveApp = (): void => sendToApp('back')
+
+/** For an embedded page: lets the user log in again above it. */
+export const reportExpiredToApp = (message: string): void => sendToApp({ expired: message })
 
 /** For an embedded page: lets the app open a stored file, because it can cache files and open them in other applications. */
 export const openInApp = (file: unknown): void => sendToApp({ open: file })

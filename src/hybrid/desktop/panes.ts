@@ -20,7 +20,8 @@ export const serve = (page: () => Window | null | undefined, leave: () => void):
     session: () => session,
     leave,
     open: file => void download(toAttachment(file as object)),
-    save: file => void saveFile(file)
+    save: file => void saveFile(file),
+    expired: showError
   })
 
 /**

@@ -5,10 +5,9 @@ import { logInByToken } from '@/api/ModelViewer'
 import { type ElementName, readElements } from '@/common/elements'
 import { registerParts } from '@/components/parts'
 import { useVant } from '@/look/vant'
-import { showConfirm } from '@/runtime/dialogs'
 import { enableKeyboardNavigation } from '@/runtime/keyboard'
 import { openStandalonePage } from '@/runtime/pages'
-import { leaveApp, requestSession, type Session } from '@/runtime/webview'
+import { isHosted, reportExpiredToApp, requestSession, type Session } from '@/runtime/webview'
 import { baseUrl, theme } from '@/store/keys'
 import { ApiError, setSession } from '@/utils/request'
 import { isGuid } from '@/utils/where'
@@ -35,12 +34,10 @@ async function openSession(): Promise<Session | undefined> {
   return parent === window ? undefined : requestSession()
 }
 
-let isAsking = false
-/** Reports an expired login, and then closes the page. The app asks for a new login. */
-function reportExpired(text: string): boolean {
-  if (!isAsking) void showConfirm({ caption: '温馨提示', title: text, cancel: false }).then(leaveApp)
-  isAsking = true
-  return true
+/** The app opens its login above this page. A page without the app only shows the server's message. */
+function onExpired(message: string): boolean {
+  if (isHosted) reportExpiredToApp(message)
+  return isHosted
 }
 
 export async function start(page: Component): Promise<void> {
@@ -54,7 +51,7 @@ export async function start(page: Component): Promise<void> {
   document.documentElement.dataset.theme = session?.theme ?? theme.value
   if (session) {
     baseUrl.override(session.BaseUrl)
-    setSession({ baseUrl: () => session.BaseUrl, token: () => session.token, onExpired: reportExpired })
+    setSession({ baseUrl: () => session.BaseUrl, token: () => session.token, onExpired })
     if (query.get('isLogin')?.includes('true')) session.token = await logInByToken(session.token)
   }
   const project = query.get('projectID') ?? ''

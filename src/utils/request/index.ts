@@ -60,6 +60,9 @@ export const setSession = (given: Session): void => {
   session = given
 }
 
+/** Handles the expired session of an embedded page, which sends its own requests. */
+export const reportExpired = (message: string): void => void session.onExpired(message)
+
 const pairs = (query: Record<string, unknown>) =>
   new URLSearchParams(Object.entries(query).flatMap(([key, value]) => (value === undefined ? [] : [[key, String(value ?? '')]]))).toString()
 
