@@ -3,12 +3,15 @@ import type { Engine } from '../engine/engine'
 import type { Models } from './models'
 import { createPins } from './pins'
 
-/** Returns the bottom edge of the pin of each point [x, y] on the screen. */
-function placePins(...points: [x: number, y: number][]): number[] {
+const whole = { height: 500, cube: 100 }
+const besidePanel = { height: 276, cube: 0 }
+
+/** Returns the bottom edge of the pin of each point [x, y] in a view. */
+function placePins(view: typeof whole, ...points: [x: number, y: number][]): number[] {
   const buttons: HTMLElement[] = []
   let draw = () => {}
   const engine = {
-    container: { clientWidth: 390, clientHeight: 500 },
+    container: { clientWidth: 390, clientHeight: view.height, querySelector: () => ({ offsetWidth: view.cube }) },
     frame: {
       onDrawn(hook: () => void) {
         draw = hook
@@ -30,10 +33,15 @@ function placePins(...points: [x: number, y: number][]): number[] {
 }
 
 test('pins never cover each other, nor lie under the buttons at the top', () => {
-  expect(placePins([190, 300], [190, 300], [190, 290], [190, 290])).toEqual([300, 300, 264, 264])
+  expect(placePins(whole, [190, 300], [190, 300], [190, 290], [190, 290])).toEqual([300, 300, 264, 264])
   // Zoomed in, points are above the screen.
-  expect(placePins([190, -112.74724676163852], [190, -112.74724676163852], [190, -113])).toEqual([-113, -113, -149])
-  const high = placePins([190, 130], [190, 130], [190, 125], [190, 125], [190, 60])
-  expect(Math.min(...high)).toBeGreaterThan(115)
+  expect(placePins(whole, [190, -112.74724676163852], [190, -112.74724676163852], [190, -113])).toEqual([-113, -113, -149])
+  const high = placePins(whole, [190, 130], [190, 130], [190, 125], [190, 125], [190, 60])
+  expect(Math.min(...high)).toBeGreaterThan(85)
   expect(new Set(high).size).toBe(3)
+})
+
+test('many pins find room beside a large panel, which hides the view cube', () => {
+  const points = Array.from({ length: 10 }, (_, n): [number, number] => [190, 90 + 12 * n])
+  expect(Math.min(...placePins(besidePanel, ...points))).toBeGreaterThanOrEqual(36)
 })

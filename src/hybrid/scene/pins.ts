@@ -40,8 +40,9 @@ interface Placed extends Pick<Pin, 'position'> {
 }
 /** Height of a pin and its margin, in pixels */
 const row = 36
-/** The corners of the view with the buttons and the view cube, in pixels */
-const corners = { height: 84, left: 176, right: 130 }
+/** The corners of the view that pins must not cover, in pixels: the buttons on the left, and the view cube on the right. */
+const buttons = { width: 176, height: 52 }
+const cube = { width: 130, height: 96 }
 
 export function createPins({ commands, container, frame }: Engine, models: Models) {
   /** Names of the current labels */
@@ -53,20 +54,24 @@ export function createPins({ commands, container, frame }: Engine, models: Model
    * hangs below its point, if there is room. Each pin is on the side of its point with more space.
    */
   function spread(): void {
+    const isCubeShown = !!container.querySelector<HTMLElement>('.view-cube')?.offsetWidth
     const taken: { left: number; right: number; bottom: number }[] = []
-    /** Returns the nearest free position for a pin with this left edge. */
-    const placeAt = (left: number, width: number, foot: number) => {
-      const beside = taken.filter(other => left < other.right && other.left < left + width)
+    /** Returns the nearest free position between two edges. Its cost is the distance, and more for each pixel that is cut off. */
+    const placeAt = (foot: number, width: number, left: number, right: number) => {
+      const beside = taken.filter(other => left < other.right && other.left < right)
       const find = (bottom: number, step: number): number => {
         const other = beside.find(other => Math.abs(other.bottom - bottom) < row)
         return other ? find(other.bottom + step, step) : bottom
       }
-      const isInCorner = left < corners.left || left + width > container.clientWidth - corners.right
-      const highest = row + (isInCorner ? corners.height : 0)
+      const isUnderCube = isCubeShown && right > container.clientWidth - cube.width
+      const highest = row + Math.max(left < buttons.width ? buttons.height : 0, isUnderCube ? cube.height : 0)
       const above = find(foot, -row)
       const below = find(Math.max(foot, highest), row)
-      const bottom = foot > 0 && above < highest && below <= container.clientHeight ? below : above
-      return { left, right: left + width, bottom, way: Math.abs(bottom - foot) }
+      const isCovered = foot > 0 && above < highest
+      const isFull = isCovered && below > container.clientHeight
+      const bottom = isCovered && !isFull ? below : above
+      const cut = width - (right - left)
+      return { left, right, bottom, cut, cost: isFull ? Number.POSITIVE_INFINITY : Math.abs(bottom - foot) + 10 * cut }
     }
     const points = placed.map(pin => ({ pin, at: commands.Get2dPosBy3dPos(pin.position) })).sort((a, b) => b.at[1] - a.at[1])
     for (const { pin, at } of points) {
@@ -74,14 +79,13 @@ export function createPins({ commands, container, frame }: Engine, models: Model
       // Whole pixels: with rounding errors, a position could seem to be taken by the pin from which it was calculated, forever.
       const foot = Math.round(y)
       pin.width ??= pin.button.offsetWidth
-      const width = Math.min(pin.width, Math.max(x, container.clientWidth - x))
-      const ahead = placeAt(x, width, foot)
-      const back = placeAt(x - width, width, foot)
-      const isBack = back.left >= 0 && (ahead.right > container.clientWidth || back.way < ahead.way)
+      const ahead = placeAt(foot, pin.width, x, Math.min(x + pin.width, container.clientWidth))
+      const back = placeAt(foot, pin.width, Math.max(x - pin.width, 0), x)
+      const isBack = back.cost < ahead.cost
       const place = isBack ? back : ahead
       taken.push(place)
       pin.button.classList.toggle('back', isBack)
-      pin.button.style.maxWidth = width < pin.width ? `${width}px` : ''
+      pin.button.style.maxWidth = place.cut ? `${pin.width - place.cut}px` : ''
       pin.button.style.setProperty('--stem', `${foot - place.bottom}px`)
       // Stems are behind the captions that they cross.
       const label = pin.button.parentElement as HTMLElement

@@ -38,7 +38,7 @@ export function createScene(container: HTMLElement, { project, server, isFixed =
   const pins = createPins(engine, models)
   const clashes = createClashes(engine, models, filter, camera, selection, pins)
 
-  commands.SetCubeWindow(0, 50, 100)
+  commands.SetCubeWindow(12, 50, 100)
   commands.OnClickPosition = point => selection.OnClickPosition(point)
   if (!isFixed) {
     listenToKeyboard(engine, selection)
