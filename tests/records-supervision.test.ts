@@ -2,7 +2,18 @@ import type { Locator, Page, Route } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
 import { agree, appUrl, logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, fillField, logInAndOpen, openMenuEntry, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
+import {
+  field,
+  fillField,
+  findOverlay,
+  logInAndOpen,
+  openMenuEntry,
+  save,
+  tapButton,
+  tapMenuAction,
+  waitForTitle,
+  waitForToast
+} from './records'
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
 
@@ -109,8 +120,22 @@ test('photos get the watermark that was set up for their project', async () => {
   await choosePhoto(page)
   await expect.poll(() => readTemplate(page)).toMatch(/\/api\/File\//)
   expect(await readTemplate(page)).not.toBe(morning)
-  await page.goBack()
+
+  // A time that the user has set stays when the photo is exchanged.
+  const lastYear = new Date().getFullYear() - 1
+  await tap(page, '[aria-label=水印模板]')
+  await field(page, '拍摄时间').getByRole('button').tap()
+  await findOverlay(page).getByText(`${lastYear}年`).tap()
+  await findOverlay(page).getByRole('button', { name: '确认' }).tap()
+  await tapButton(page, '确定')
+  await waitForTitle(page, '添加平行检验')
+  await tap(page, '[aria-label^=删除]')
   await agree(page)
+  await choosePhoto(page)
+  await fillField(page, '工程名称', '后浇带清理')
+  await save(page)
+  await waitForTitle(page, '平行检验')
+  expect(await page.evaluate(() => sessionStorage.getItem('allWaterSettingList'))).toContain(`"${lastYear}-`)
 
   // The watermark contains the project's name, so another project needs a new one.
   for (let pages = 0; pages < 2; pages++) await page.goBack()

@@ -6,6 +6,7 @@ import { $tip } from '@/common/tip'
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import type { FieldOf } from '@/forms/formList/fields'
+import { currentPage, pages } from '@/runtime/pages'
 import { openDialog } from '@/runtime/present'
 import { openPage } from '@/runtime/stack'
 import DrawnPanel from './DrawnPanel.vue'
@@ -52,9 +53,16 @@ export async function currentWatermark(projectID: string): Promise<Watermark | u
   return watermarkOf(projectID)
 }
 
+/** The ID of the form for whose photos the user has set the time. */
+let timedForm: number | undefined
+/** Call it in the page that edits the watermark of a form, when the user has changed the time. It then stays until the form is left. */
+export const keepTime = (): void => {
+  timedForm = pages.at(-2)?.id
+}
+
 function startPhotos(projectID: string): void {
-  if (watermarkOf(projectID)) renewal = renewPanel(projectID, renewedLines(projectID))
-  else openPage('/pages/WorkSpace/ProjectDynamic/watermarkDynamic', { proId: projectID })
+  if (!watermarkOf(projectID)) openPage('/pages/WorkSpace/ProjectDynamic/watermarkDynamic', { proId: projectID })
+  else if (currentPage()?.id !== timedForm) renewal = renewPanel(projectID, renewedLines(projectID))
 }
 
 /** The code of the photo field. Records don't have it: the photos are added to the attachments. */
