@@ -66,4 +66,5 @@ export function placeOf(deviation: number, { MinValue = 0, MaxValue = 0 }: Pick<
   const share = MaxValue === MinValue ? 0.5 : (deviation - MinValue) / (MaxValue - MinValue)
   return `${Math.min(100, Math.max(0, 20 + 60 * share))}%`
 }
-export const signed = (value = 0): string => `${value > 0 ? '+' : ''}${value}`.replace('-', '−')
+/** Returns a deviation with its sign, or "--" for a limit that isn't set. */
+export const signed = (value?: number): string => (value === undefined ? '--' : `${value > 0 ? '+' : ''}${value}`.replace('-', '−'))

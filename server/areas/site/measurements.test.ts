@@ -29,7 +29,9 @@ test('readings are checked against the limits of their template, and pass rates 
   }
   const third = await make('三层', ['walls', 'upright'])
   await make('四层', [])
-  await admin.call('POST', `${api}/ProjectActualMeasurement/${third.ID}/AddCheckItems`, { ActualMeasurementItems: ['upright', 'joint'] })
+  const add = (...ActualMeasurementItems: string[]) =>
+    admin.call('POST', `${api}/ProjectActualMeasurement/${third.ID}/AddCheckItems`, { ActualMeasurementItems })
+  expect([await add('upright', 'joint'), await add('upright')].map(({ status }) => status)).toEqual([200, 400])
   const items = async () => (await admin.call<Item[]>('GET', `${api}/ProjectActualMeasurementItem?order=Name`)).data
   expect((await items()).map(({ Name }) => Name).toSorted()).toEqual(['垂直度', '灰缝厚度'])
   const [upright, joint] = (await items()).toSorted((a, b) => a.Name.localeCompare(b.Name, 'zh')) as [Item, Item]

@@ -44,9 +44,10 @@ const rateOf = (checked: readonly Item[], scope: string): number => {
   return read.length ? read.filter(({ IsQualified }) => IsQualified).length / read.length : 0
 }
 
-/** Creates check items from the selected templates. Groups of templates are skipped. */
-function addItems(ProjectActualMeasurement_ID: string, call: RequestContext): void {
+/** Creates check items from the selected templates, except groups and those that exist. Returns how many. */
+function addItems(ProjectActualMeasurement_ID: string, call: RequestContext): number {
   const { ActualMeasurementItems: chosen } = call.sent as { ActualMeasurementItems?: unknown }
+  let count = 0
   const known = new Set(itemsOf(ProjectActualMeasurement_ID, call.scope).map(item => item.OrzActualMeasurement_ID))
   for (const id of new Set(Array.isArray(chosen) ? chosen.map(String) : [])) {
     const template = templates.find(id, projects.scopeOf(call.scope) ?? '')
@@ -57,7 +58,9 @@ function addItems(ProjectActualMeasurement_ID: string, call: RequestContext): vo
       ...{ ProjectActualMeasurement_ID, OrzActualMeasurement_ID: id },
       ...newRecord(call)
     } as Item)
+    count++
   }
+  return count
 }
 
 /** The trade that an item belongs to: the group of its template. */
@@ -92,8 +95,7 @@ export default [
         return record
       },
       'POST {ID}/AddCheckItems': call => {
-        addItems(call.record.ID, call)
-        return call.record
+        return addItems(call.record.ID, call) ? call.record : throwHttpError('所选检查内容已添加过')
       },
       'GET GetGroupReport': call => {
         const { scope, query } = call
