@@ -18,6 +18,7 @@ const [, , mixedPoint] = pointTypeList
 const [daily, hazardous] = inspectionTypes
 
 const pointOf = ({ ProjectInspectionPoint: [point] }: Inspection) => point?.valueName
+const placeOf = (record: Inspection) => record.Address || pointOf(record)
 
 export const inspections = defineRecordArea(inspection, {
   name: '巡检',
@@ -30,8 +31,11 @@ export const inspections = defineRecordArea(inspection, {
   list: {
     card: [
       {
-        subject: 'Description',
-        gist: [pointOf, record => (record.Address === pointOf(record) ? '' : `地点：${record.Address || '暂无'}`)],
+        subject: record => record.Description || pointOf(record),
+        gist: [
+          record => record.Description && pointOf(record),
+          record => (record.Address === pointOf(record) ? '' : `地点：${record.Address || '暂无'}`)
+        ],
         who: addedBy
       }
     ]
@@ -93,9 +97,9 @@ export const inspections = defineRecordArea(inspection, {
   }),
   blocks: [
     {
-      subject: 'Address',
+      subject: placeOf,
       rows: [
-        hideIfEmpty('巡检点', record => (record.Address === pointOf(record) ? '' : pointOf(record))),
+        hideIfEmpty('巡检点', record => (placeOf(record) === pointOf(record) ? '' : pointOf(record))),
         longField('描述', 'Description'),
         ['创建人', 'CreatedUserInfo'],
         ['创建时间', 'CreatedTime']
