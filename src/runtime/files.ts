@@ -76,13 +76,27 @@ const types: Record<string, string> = {
   xls: 'application/vnd.ms-excel',
   xlsx: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
   ppt: 'application/vnd.ms-powerpoint',
-  pptx: 'application/vnd.openxmlformats-officedocument.presentationml.presentation'
+  pptx: 'application/vnd.openxmlformats-officedocument.presentationml.presentation',
+  jpg: 'image/jpeg',
+  jpeg: 'image/jpeg',
+  png: 'image/png',
+  gif: 'image/gif',
+  bmp: 'image/bmp',
+  webp: 'image/webp',
+  heic: 'image/heic',
+  mp3: 'audio/mpeg',
+  m4a: 'audio/mp4',
+  wav: 'audio/wav',
+  mp4: 'video/mp4',
+  m4v: 'video/mp4',
+  mov: 'video/quicktime'
 }
-/** Android recognises a type by the suffix, but only if the whole name is ASCII. For other types, it offers all applications. */
-const androidType = (uri: string): string => types[uri.split('.').at(-1)?.toLowerCase() ?? ''] ?? '*/*'
+/** Returns the type of a file by the suffix of its name, if it is a common one. */
+export const typeOf = (name: string): string | undefined => types[name.split('.').at(-1)?.toLowerCase() ?? '']
 
 async function openOnPhone(filePath: string): Promise<void> {
-  const contentType = platform === 'android' ? androidType(filePath) : undefined
+  // Android recognises a type by the suffix, but only if the whole name is ASCII. For other types, it offers all applications.
+  const contentType = platform === 'android' ? (typeOf(filePath) ?? '*/*') : undefined
   try {
     // iPhones can't display drawings and some other files themselves: the user chooses an application.
     await FileOpener.open({ filePath, contentType }).catch(error => {

@@ -7,7 +7,7 @@ import { Capacitor } from '@capacitor/core'
 import { Directory, Filesystem } from '@capacitor/filesystem'
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
 import { hideLoading, showConfirm, showLoading, showMessage } from './dialogs'
-import { storageRefusal } from './files'
+import { storageRefusal, typeOf } from './files'
 import { isNative, platform } from './native'
 import { goOutside, rememberPages } from './outside'
 
@@ -106,16 +106,13 @@ async function fromPhone(choose: () => Promise<Partial<MediaResult>[]>): Promise
   }
 }
 
-/** The types of sounds and videos that iPhones record or have in their albums. */
-const types: Record<string, string> = { m4a: 'audio/mp4', mp4: 'video/mp4', m4v: 'video/mp4', mov: 'video/quicktime' }
-
 /** Reads a file at a path of the phone. Rejects if it is no longer there. */
 export async function readPhoneFile(path: string, name = path.split('/').at(-1) ?? ''): Promise<File> {
   const response = await fetch(Capacitor.convertFileSrc(path))
   if (response.status === 404) throw new Error(`There is no file at ${path}`)
   const blob = await response.blob()
   // On iPhones, sounds and videos come without their type. This is still so in version 9.1.0 of @capacitor/ios.
-  const file = new File([blob], name, { type: blob.type || types[name.split('.').at(-1)?.toLowerCase() ?? ''] })
+  const file = new File([blob], name, { type: blob.type || typeOf(name) })
   paths.set(file, path)
   return file
 }

@@ -186,7 +186,7 @@ export interface Area<R = AnyRow, L = unknown, Own extends string = never> {
     title?: string | ((record: R) => string)
     /** By default "office" for the organisation's records, otherwise "project". */
     kind?: Kind
-    /** Finds the entry in the office's menu whose approval templates are offered, by a part of its URL. By default the name of the folder. */
+    /** A part of the URL of the office's menu entry whose approval templates are offered; by default the name of the area's folder. */
     entry?: string
     /** Whether the record can't be edited or deleted after its approval. While it is pending, no record can. */
     isFinal?: boolean
