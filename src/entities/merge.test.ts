@@ -25,6 +25,7 @@ const merges: [string, opened: unknown, typed: unknown, stored: unknown, merged:
     ['1', '2', '3'].map(person),
     ['2', '3'].map(person)
   ],
+  ['a list that only the other user has filled in, and that the form submits as text', [], '[]', [file('1')], [file('1')]],
   ['the same person, added by both', [], [person('1')], [person('1')], [person('1')]],
   ['words that both added', ['a'], ['a', 'b'], ['c', 'a'], ['c', 'a', 'b']],
   [

@@ -90,7 +90,9 @@ function mergeEntry(codec: AnyCodec, entry: Entry): unknown {
 const hasList = (value: unknown): value is RawRecord => isRecord(value) && Object.values(value).some(Array.isArray)
 const asList = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
 
-function mergeValue(codec: AnyCodec, opened: unknown, typed: unknown, stored: unknown): unknown {
+function mergeValue(codec: AnyCodec, opened: unknown, entered: unknown, stored: unknown): unknown {
+  // Forms submit an empty list as text.
+  const typed = entered === '[]' && Array.isArray(opened) ? [] : entered
   if (isUnchanged(codec, typed, opened)) return stored
   if (isSame(stored, opened) || codec?.isSingle) return typed
   if (hasList(typed) && hasList(stored)) return mergeRecords(undefined, opened, typed, stored)
