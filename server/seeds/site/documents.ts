@@ -1,16 +1,19 @@
+import type { FileRecord } from '@/entities/file'
+import { parseList } from '@/entities/json'
+import { sumOf } from '@/entities/numbers'
 import { siteMeeting } from '../calendar'
-import { attachmentsJson, type FileKey } from '../files'
+import { type Attachment, attachmentsJson, type FileKey } from '../files'
 import type { Site } from '../fill'
 import { at, pickCyclic, stableId } from '../make'
 import type { Name } from '../people'
 import { tokenOf } from '../projectMenu'
 import { store } from '../store'
 
-/** A folder with its subfolders and files. Each file has its content. */
+/** A folder with its subfolders and files. Each file has its content. A document can have several files: the first one bears its name. */
 interface Folder {
   name: string
   folders?: Folder[]
-  files?: [name: string, content: FileKey][]
+  files?: [name: string, content: FileKey, ...others: Attachment[]][]
   /** The number of days between its files. */
   every?: number
 }
@@ -32,7 +35,10 @@ const projectFolder = (site: Site): Folder => ({
     },
     {
       name: '专项方案',
-      files: [['深基坑土方开挖专项施工方案', 'pitPlan'], ...(series(4, n => `高支模专项方案（第 ${n} 版）`, 'pitPlan') ?? [])]
+      files: [
+        ['深基坑土方开挖专项施工方案', 'pitPlan', ['testReport', '专家论证意见'], ['quantities', '土方工程量计算表']],
+        ...(series(4, n => `高支模专项方案（第 ${n} 版）`, 'pitPlan') ?? [])
+      ]
     },
     { name: '检测报告', files: series(32, n => `钢筋原材检测报告 GJ-${1014 + n}`, 'testReport') },
     { name: '监理旁站记录', files: series(12, n => `旁站记录 ${n} 期`, 'pourOrder') },
@@ -124,9 +130,9 @@ function storeContent(site: Site, folder: Folder, classes: string, files: string
     store(classes, site.project, [{ ...timesOf(turn, '16:48'), ID, Name: below.name, Parent_ID }])
     storeContent(site, below, classes, files, extra, ID)
   }
-  const seeds = (folder.files ?? []).map(([Name, content], turn) => {
-    const AnnexFile = attachmentsJson([content, Name])
-    const { Length } = JSON.parse(AnnexFile)[0]
+  const seeds = (folder.files ?? []).map(([Name, content, ...others], turn) => {
+    const AnnexFile = attachmentsJson([content, Name], ...others)
+    const Length = sumOf(parseList<FileRecord>(AnnexFile).map(file => file.Length))
     return {
       ...timesOf(turn, '11:32', folder.every),
       Name,

@@ -37,6 +37,12 @@ export async function loadFolders(place: Place, withFiles: boolean): Promise<Fil
 export const filesOf = ({ ID, AnnexFile, children }: FileNode): PickedFile[] =>
   children ? [] : parseList<FileRecord>(AnnexFile).map((file, i) => (i || !ID ? file : { ...file, id: ID }))
 
+/** Returns the files without the one at `index`. Its document's ID passes to the document's next file. */
+export function removeFile(files: readonly PickedFile[], index: number): PickedFile[] {
+  const id = files[index]?.id
+  return files.filter((_, i) => i !== index).map((file, i) => (i === index && id && !file.id ? { ...file, id } : file))
+}
+
 /** Groups files by document. Only the first file of a document has the document's ID. */
 export function byDocument(files: readonly PickedFile[]): FileNode[] {
   const documents: { ID: string; AnnexFile: PickedFile[] }[] = []
