@@ -46,7 +46,8 @@ export const placeOf = ({ ProjectRole, Projectepart }: Pick<ProjectMember, 'Proj
 /** A member of a project. */
 export interface ProjectMember {
   ID: string
-  SysUser: Person & { Avatar?: string; Phone?: string | null }
+  /** Missing if the account was deleted. */
+  SysUser?: (Person & { Avatar?: string; Phone?: string | null }) | null
   /** The department that the member works in. */
   Projectepart?: NamedID | null
   ProjectRole?: NamedID | null
@@ -54,3 +55,5 @@ export interface ProjectMember {
   CreatedUserInfo?: unknown
   [field: string]: unknown
 }
+/** A member who can log in, and thus be responsible for something. */
+export type ActiveMember = ProjectMember & { SysUser: NonNullable<ProjectMember['SysUser']> }

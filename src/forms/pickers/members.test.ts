@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { emitChange } from '@/common/changes'
 import { type Page, pages } from '@/runtime/pages'
 import { chooseOrganisation, chooseProject } from '@/store/currentScope'
 import { mode } from '@/store/keys'
-import { loadMembers, type MemberQuery } from './members'
+import { cachedMembers, loadMembers, type MemberQuery } from './members'
 
 const answers: Record<string, unknown> = {
-  '/api/Pro/Gobal/open/Member': [{ SysUser: { UserID: 'u3', UserName: '孙晓燕' } }],
+  // The account of the first one was deleted.
+  '/api/Pro/Gobal/open/Member': [{ SysUser: null }, { SysUser: { UserID: 'u3', UserName: '孙晓燕' } }],
   '/api/Pro/Gobal/other/Member': [{ SysUser: { UserID: 'u1', UserName: '王建国' } }],
   '/api/Orz/Gobal/firm/Member': [{ UserID: 'u1', UserName: '王建国', DepartID: 'd1', DirectSuperior_UserName: '赵文博' }],
   '/api/Orz/Gobal/firm/Role': [{ ID: 'd1', OrganizationDepartHeads: [{ DepartHeadType: 2 }, { DepartHeadType: 1, UserName: '周立群' }] }],
@@ -62,14 +62,11 @@ test.each([
   expect(people[0]?.UserID).toBe('11111111-1111-1111-1111-111111111111')
 })
 
-test('pickers share the members that one of them has loaded, until something is saved', async () => {
-  emitChange({ kind: 'stale', id: '' })
-  const fetched = vi.spyOn(globalThis, 'fetch')
-  const open = () => Promise.all([loadMembers({ apiType: 'ProSysUser' }), loadMembers({ apiType: 'ProSysUser' })])
-  await open()
-  await open()
-  expect(fetched).toHaveBeenCalledTimes(1)
-  emitChange({ kind: 'removed', id: 'u3' })
-  await open()
-  expect(fetched).toHaveBeenCalledTimes(2)
+test('a picker shows at once what the last one has loaded, and then the current members', async () => {
+  const query: MemberQuery = { apiType: 'ProSysUser' }
+  await loadMembers(query)
+  expect(cachedMembers({ ...query, ProjectID: 'other' })).toBeUndefined()
+  vi.stubGlobal('fetch', async () => Response.json([{ SysUser: { UserID: 'u4', UserName: '钱程' } }]))
+  expect(cachedMembers(query)).toMatchObject([{ UserName: '孙晓燕' }])
+  expect(await loadMembers(query)).toMatchObject([{ UserName: '钱程' }])
 })

@@ -1,11 +1,12 @@
 /** Loads the entries of the member picker: people, and any other records with an ID and a name. */
-import { getDepartment, getOrzDepart, getOrzMember, getOrzRole, getSysUserInfo } from '@/api/commons'
+import { getDepartment, getOrzDepart, getOrzMember, getOrzRole } from '@/api/commons'
+import type { CallOptions } from '@/api/endpoint'
 import { getOrzCommissionedUnitName, getOrzRFQRecord, getProjectList } from '@/api/OrzContractIndex'
 import { GetCustomerUnit } from '@/api/organization'
+import { sysUserInfo } from '@/api/QRmobile'
 import { GetOrzBusinessContract } from '@/api/ReviewPro'
-import { onChange } from '@/common/changes'
 import { parseList } from '@/entities/json'
-import { type NamedID, type OrzMember, type Person, placeOf } from '@/entities/user'
+import { type ActiveMember, type NamedID, type OrzMember, type Person, placeOf } from '@/entities/user'
 import { leaderIDs } from '@/entities/workflow'
 import { loginUser, mode } from '@/store/keys'
 import { where } from '@/utils/where'
@@ -78,24 +79,6 @@ export function leadersOf(applicant: OrzMember | undefined, roles: readonly Role
 /** The file of a person's picture. Invalid text is ignored, so that it doesn't break the list. */
 const pictureOf = (avatar: unknown) => parseList(typeof avatar === 'string' ? `[${avatar}]` : [avatar])[0] ?? ''
 
-/** For how long the pickers share the people that one of them has loaded, in milliseconds: thousands of members are megabytes. */
-const sharedFor = 5 * 60_000
-let shared: { key: string; until: number; people: Promise<unknown> } | undefined
-onChange(() => {
-  shared = undefined
-})
-/** Returns the people of a project or an organisation, which `load` fetches unless the last picker has. */
-function share<T>(of: string, load: () => Promise<T>): Promise<T> {
-  const key = `${loginUser.value?.UserID} ${of}`
-  if (shared?.key === key && shared.until > Date.now()) return shared.people as Promise<T>
-  const people = load()
-  shared = { key, until: Date.now() + sharedFor, people }
-  people.catch(() => {
-    if (shared?.people === people) shared = undefined
-  })
-  return people
-}
-
 const places = new WeakMap<PickedMember, string>()
 /**
  * Returns the role and department of a project's member. They aren't fields of the member, because forms save all fields of a selected
@@ -103,9 +86,12 @@ const places = new WeakMap<PickedMember, string>()
  */
 export const placeIn = (member: PickedMember): string | undefined => places.get(member)
 
+/** Loads the members of a project who can be selected, by name. */
+export const fetchActiveMembers = async (id: string, options?: CallOptions): Promise<ActiveMember[]> =>
+  (await sysUserInfo({ id, order: byName }, options)).filter((member): member is ActiveMember => Boolean(member.SysUser))
+
 async function projectMembers(query: MemberQuery): Promise<PickedMember[]> {
-  const id = projectOf(query)
-  const members = await share(id, () => getSysUserInfo({ id, order: byName }, quiet))
+  const members = await fetchActiveMembers(projectOf(query), quiet)
   return members.map(member => {
     const { UserID, UserName, Avatar } = member.SysUser
     const picked = { UserID, UserName, Avatar: pictureOf(Avatar) }
@@ -116,9 +102,10 @@ async function projectMembers(query: MemberQuery): Promise<PickedMember[]> {
 
 async function organisationMembers(query: MemberQuery): Promise<PickedMember[]> {
   const id = organisationOf(query)
-  const [roles, members] = await share(id, () =>
-    Promise.all([getOrzRole({ id, where: where`RoleType=${1}` }, quiet), getOrzMember({ id, order: byName }, quiet)])
-  )
+  const [roles, members] = await Promise.all([
+    getOrzRole({ id, where: where`RoleType=${1}` }, quiet),
+    getOrzMember({ id, order: byName }, quiet)
+  ])
   const people = members.map(member => ({ ...member, avatar: pictureOf(member.Avatar) }))
   if (mode.value !== 'OA' || String(query.ProjectType ?? '') === '') return people
   const applicant = people.find(({ UserID }) => UserID === query.ApplyUserID)
@@ -141,10 +128,24 @@ const named: Partial<Record<MemberSource, (query: MemberQuery) => Promise<readon
 }
 const departments = (query: MemberQuery) => getDepartment({ projectID: projectOf(query), order: 'CreatedTime asc' }, quiet)
 
-export async function loadMembers(query: MemberQuery): Promise<PickedMember[]> {
+async function fetchMembers(query: MemberQuery): Promise<PickedMember[]> {
   const { apiType = '' } = query
   if (apiType === 'ProSysUser') return projectMembers(query)
   if (apiType === 'OrzSysUser') return organisationMembers(query)
   const records = await (named[apiType] ?? departments)(query)
   return records.map(({ ID, Name }) => ({ UserID: ID, UserName: Name }))
+}
+
+/** What a picker has loaded last. Only one list is cached, because thousands of members are megabytes. */
+let last: { key: string; members: PickedMember[] } | undefined
+const keyOf = (query: MemberQuery) => JSON.stringify([loginUser.value?.UserID, projectOf(query), organisationOf(query), query])
+
+/** Returns the cached entries of a picker, which it shows until `loadMembers` has fetched the current ones. */
+export const cachedMembers = (query: MemberQuery): PickedMember[] | undefined => (last?.key === keyOf(query) ? last.members : undefined)
+
+export async function loadMembers(query: MemberQuery): Promise<PickedMember[]> {
+  const key = keyOf(query)
+  const members = await fetchMembers(query)
+  last = { key, members }
+  return members
 }

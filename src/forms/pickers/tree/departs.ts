@@ -2,7 +2,7 @@
 import { getDepartment, getOrzSetting } from '@/api/commons'
 import { treeClassList } from '@/common/trees'
 import { parseList } from '@/entities/json'
-import type { NamedID, Person, ProjectMember } from '@/entities/user'
+import type { ActiveMember, NamedID, Person } from '@/entities/user'
 import { defineSharedList } from '@/store/sharedLists'
 import { organisationOf, type Place, projectOf } from '../place'
 
@@ -21,7 +21,7 @@ export interface DepartNode {
   SysUser?: Person
   Projectepart?: NamedID | null
   checkedFlag?: boolean
-  /** Only for project types: the names from the root down, the unit of measure, and the number. */
+  /** Only for project types: the names from the root down, which are also the ID, the unit of measure, and the number. */
   path?: string
   Unit?: string
   Sort?: number | string
@@ -33,11 +33,11 @@ const offered = defineSharedList<DepartNode>('projectManagement', 'SET_ORZDEPART
 export interface DepartSettings extends Place {
   title?: string
   /** The members to list. Without them, the departments can be selected. */
-  list?: readonly ProjectMember[]
+  list?: readonly ActiveMember[]
   type?: 'radio' | 'checkbox'
 }
 
-const memberNode = (member: ProjectMember): DepartNode => ({
+const memberNode = (member: ActiveMember): DepartNode => ({
   ...member,
   ID: member.SysUser.UserID,
   Name: member.SysUser.UserName,
@@ -45,7 +45,7 @@ const memberNode = (member: ProjectMember): DepartNode => ({
   checkedFlag: true
 })
 
-export async function loadDeparts(place: Place, members: readonly ProjectMember[], rootName: string): Promise<DepartNode[]> {
+export async function loadDeparts(place: Place, members: readonly ActiveMember[], rootName: string): Promise<DepartNode[]> {
   const departs = await getDepartment({ projectID: projectOf(place), order: 'CreatedTime asc' }, { quiet: true })
   const children = treeClassList([...(departs as DepartNode[]), ...members.map(memberNode)], 'ID', 'Parent_ID', 2)
   const tree = [{ ID: allID, Name: rootName, children }]
@@ -62,7 +62,7 @@ interface TypeEntry {
 const typeNodes = (entries: readonly TypeEntry[], above = ''): DepartNode[] =>
   entries.map(({ Children, ...entry }) => {
     const path = above + entry.Name
-    return { ...entry, ID: String(entry.Sort), name: entry.Name, path, children: typeNodes(Children ?? [], `${path}/`) }
+    return { ...entry, ID: path, name: entry.Name, path, children: typeNodes(Children ?? [], `${path}/`) }
   })
 
 /** The project types are part of the organisation's settings. */

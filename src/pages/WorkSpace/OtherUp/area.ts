@@ -1,9 +1,9 @@
 import { crud } from '@/api/crud'
 import { AddProjectOther, deletePlan, editProjectOther, getLabels, getPlanDetail, getPlanList, SetMoveUpDown } from '@/api/OtherUp'
-import { sysUserInfo } from '@/api/QRmobile'
 import { today } from '@/common/dates'
 import { day, labels } from '@/entities/codecs'
 import { handovers, type Task, task, taskStates } from '@/entities/task'
+import { fetchActiveMembers } from '@/forms/pickers/members'
 import { showMessage } from '@/runtime/dialogs'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, moment, paragraph, pickOne } from '@/shapes/area/fields'
@@ -37,7 +37,7 @@ export const tasks = defineRecordArea(task, {
 
   async load({ project: id, token: NavToken }) {
     const [members, known] = await Promise.all([
-      sysUserInfo({ id, order: '(SysUser.UserName) asc' }, { quiet: true }).catch(() => []),
+      fetchActiveMembers(id, { quiet: true }).catch(() => []),
       getLabels({ projectID: id, NavToken }, { quiet: true }).catch(() => [])
     ])
     return { members: members.map(({ SysUser }) => SysUser), labels: labels.read(known) }
