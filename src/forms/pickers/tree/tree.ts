@@ -139,15 +139,17 @@ export function growTree<T extends object>(roots: readonly T[], options: TreeOpt
       settle()
       triggerRef(ticks)
     },
-    /** Shows only the nodes whose label contains the text, with their parents and children. */
-    search(word: string): void {
+    /** Shows only the nodes whose label contains the text, with their parents and children. Returns their number. */
+    search(word: string): number {
       const text = word.trim().toLowerCase()
       matching.value.fill(text ? 0 : 1)
       // A root that contains everything is a heading, and never a search result.
       const heading = nodes.length > 1 && nodes[0]?.end === nodes.length
       let until = 0
+      let found = text ? 0 : nodes.length
       for (const node of text ? nodes.slice(Number(heading)) : []) {
         if (node.label.toLowerCase().includes(text)) {
+          found++
           until = Math.max(until, node.end)
           openAbove(node)
         }
@@ -155,6 +157,7 @@ export function growTree<T extends object>(roots: readonly T[], options: TreeOpt
       }
       triggerRef(matching)
       triggerRef(opened)
+      return found
     }
   }
 }
