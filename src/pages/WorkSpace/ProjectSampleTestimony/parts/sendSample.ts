@@ -26,7 +26,12 @@ export const sendSample: Action<Sample> = {
     const { SamplingRecord, InspectionRecord, SendSamplePerson, SendSampleWitness, SendSampleDate } = record
     // Two lines may read alike.
     const list = SamplingRecord.map((valueName, index) => ({ valueCode: String(index), valueName }))
-    const chosen = InspectionRecord.flatMap(text => list.find(({ valueName }) => valueName === text) ?? [])
+    const chosen: typeof list = []
+    for (const [index, text] of InspectionRecord.entries()) {
+      const line = list.find(one => one.valueName === text && !chosen.includes(one))
+      // The line was corrected after the sample had been sent.
+      chosen.push(line ?? { valueCode: `sent ${index}`, valueName: text })
+    }
 
     await openFormDialog({
       title: '送检',
