@@ -12,16 +12,17 @@ export interface LocationPick {
 /** A place as it is stored. Records contain a list with one place. */
 interface StoredPlace {
   Pos: [longitude: number, latitude: number]
-  Title: string
+  Title?: string | null
 }
 
 /** Reads a place in either format. Returns `undefined` for any other value. */
 export function readPlace(value: unknown): LocationPick | undefined {
   try {
     const parsed = changeJson<LocationPick | StoredPlace[]>(value)
-    if (!Array.isArray(parsed)) return parsed?.address ? parsed : undefined
+    if (!Array.isArray(parsed)) return parsed?.address || parsed?.longitude ? parsed : undefined
     const [place] = parsed
-    return place && { name: place.Title, address: place.Title, longitude: place.Pos[0], latitude: place.Pos[1] }
+    const name = place?.Title ?? ''
+    return place && { name, address: name, longitude: place.Pos[0], latitude: place.Pos[1] }
   } catch {
     return
   }

@@ -1,6 +1,7 @@
 /** A project's own record, and the values of its form. */
 import { cutTime } from '@/common/dates'
 import { parseList, parseRecord } from '@/entities/json'
+import { isSame } from '@/entities/merge'
 import { sumOf, toNumber } from '@/entities/numbers'
 import { place } from '@/entities/place'
 import type { FormField, FormValues } from '@/forms/formList/fields'
@@ -77,7 +78,10 @@ export function projectOf(project: Fields, values: FormValues): Fields {
       // Without a province, the parts of an address can't be told apart.
       ...(values.address !== addressOf(extend) && partsOf(String(values.address ?? '')))
     },
-    PointCoordinates: place.write(place.read(values.PointCoordinates)),
+    // The stored place can contain more than the form shows of it.
+    ...(!isSame(values.PointCoordinates, place.read(project.PointCoordinates)) && {
+      PointCoordinates: place.write(place.read(values.PointCoordinates))
+    }),
     ProjectConstructionScales: scales,
     ProjectConstructionScalesSum: totals(scales),
     Picture: JSON.stringify(parseList(values.Picture)),
