@@ -5,6 +5,7 @@ import type { Controller } from '../src/hybrid/desktop/controller'
 import type { Scene } from '../src/hybrid/scene/scene'
 import { launchBrowser, reportUnsafeWrites } from './browser'
 import { serveDesktop } from './desktop/serve'
+import { logInElsewhere } from './records'
 
 /** The globals of the page. */
 interface Host {
@@ -209,6 +210,23 @@ test('replies to two notes are added at the same time, and deleted', async () =>
   await page.locator('.van-dialog').getByText('删除', { exact: true }).click()
   await waitForToast(page, '删除成功！')
   expect(await note.getByText('已复核').count()).toBe(0)
+
+  // A colleague's reply isn't deleted unseen with its note.
+  const boss = await logInElsewhere(page, 'boss')
+  const project = `Pro/${await page.evaluate(() => (window as unknown as Host).scene.project)}`
+  const { ID } = await boss.send('POST', `${project}/ProjectModelViewport`, { Name: '管线标高', RelationComponent: '[]' })
+  await openTab(page, '批注')
+  const added = page.locator('article', { hasText: '管线标高' })
+  await added.locator('b').click()
+  await boss.send('POST', `${project}/ProjectModelCommentReply`, { ProjectModelViewport_ID: ID, Content: '净高不足，勿删' })
+  const remove = async () => {
+    await clickButton(page, '删除批注')
+    await page.locator('.van-dialog').getByText('删除', { exact: true }).click()
+  }
+  await remove()
+  await added.getByText('净高不足，勿删').waitFor()
+  await remove()
+  await added.waitFor({ state: 'detached' })
 })
 
 test('a clash of two elements is saved in a new report, and its pin opens it again', async () => {

@@ -1,7 +1,7 @@
 import type { Frame, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { agree, appUrl, logIn } from './login'
-import { logInAndOpen, projectOf, tapButton, tokenOf, waitForToast } from './records'
+import { logInAndOpen, logInElsewhere, projectOf, tapButton, tokenOf, waitForToast } from './records'
 
 const url = inject('url')
 
@@ -181,6 +181,28 @@ test('a saved view is restored exactly, also one that was saved after zooming', 
   await openMissing()
   await openTab(other, '目录树')
   await other.locator('.virtual .row', { hasText: '综合楼' }).waitFor()
+})
+
+test('a note that a colleague has answered is only deleted once the user has seen the answer', async () => {
+  const [page, frame] = await openModels(['综合楼'])
+  const boss = await logInElsewhere(page, 'boss')
+  const project = `Pro/${await projectOf(page)}`
+  const { ID } = await boss.send('POST', `${project}/ProjectModelViewport`, { Name: '管线标高', RelationComponent: '[]' })
+  await openTab(frame, '图钉')
+  await openTab(frame, '批注')
+  const note = frame.locator('.panel li', { hasText: '管线标高' })
+  const remove = async () => {
+    await note.getByRole('button', { name: '删除', includeHidden: true }).dispatchEvent('click')
+    await frame.locator('.van-dialog').getByRole('button', { name: '删除' }).tap()
+  }
+  await note.waitFor()
+  await boss.send('POST', `${project}/ProjectModelCommentReply`, { ProjectModelViewport_ID: ID, Content: '净高不足，勿删' })
+  await remove()
+  await waitForToast(frame, '该数据刚被他人修改，请核对后重试')
+  await note.locator('.line').tap()
+  await note.getByText('回复（共1条）').waitFor()
+  await remove()
+  await note.waitFor({ state: 'detached' })
 })
 
 test('pins open their records, and clashes their details', async () => {

@@ -4,6 +4,7 @@ import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import {
   field,
   logInAndOpen,
+  logInElsewhere,
   openMenuEntry,
   openProjectMenu,
   pickEntry,
@@ -25,20 +26,6 @@ const openPage = (page: Page, path: string, query: Record<string, string>) =>
     },
     `/pages/WorkSpace/${path}?${new URLSearchParams(query)}`
   )
-
-/** Logs another user in without a phone, and returns a function that sends requests as this user. */
-async function logInElsewhere({ request }: Page, name: string) {
-  const api = `${inject('url')}/api`
-  const { Token, UserID } = await (await request.post(`${api}/Home/Login`, { params: { name, password: 'demo123' } })).json()
-  return {
-    UserID,
-    async send(method: string, path: string, data: object): Promise<{ ID: string }> {
-      const response = await request.fetch(`${api}/${path}`, { method, headers: { Authorization: `Bearer ${Token}` }, data })
-      expect(response.status()).toBe(200)
-      return response.json()
-    }
-  }
-}
 
 /** Returns the query with which the user's message opens its record. */
 async function messageAbout(page: Page, about: string) {

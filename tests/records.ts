@@ -15,6 +15,20 @@ export async function addRecord(page: Page, entity: string, record: object): Pro
   expect(response.status()).toBe(200)
 }
 
+/** Logs another user in without a phone, and returns a function that sends requests as this user. */
+export async function logInElsewhere({ request }: Page, name: string) {
+  const api = `${inject('url')}/api`
+  const { Token, UserID } = await (await request.post(`${api}/Home/Login`, { params: { name, password: 'demo123' } })).json()
+  return {
+    UserID,
+    async send(method: string, path: string, data: object): Promise<{ ID: string }> {
+      const response = await request.fetch(`${api}/${path}`, { method, headers: { Authorization: `Bearer ${Token}` }, data })
+      expect(response.status()).toBe(200)
+      return response.json()
+    }
+  }
+}
+
 /** Logs in and opens a menu entry of the main project. */
 export async function logInAndOpen(entry: string, name = 'site', options?: BrowserContextOptions, phone?: Phone): Promise<Page> {
   const page = await newPhonePage(options, phone)

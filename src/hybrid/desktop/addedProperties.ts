@@ -1,6 +1,8 @@
 /** Adds properties to an element. */
 import { reactive } from 'vue'
 import { addExtendProperty, deleteExtendProperty, type ExtendProperty, editExtendProperty, getExtendProperties } from '@/api/ModelViewer'
+import { actOn } from '@/common/actOn'
+import { onStale } from '@/common/changes'
 import { once } from '@/common/once'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
 import { isSame } from '@/entities/merge'
@@ -81,11 +83,15 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
     }),
 
     /** Deletes a property. */
-    async Delete({ ID }: ExtendProperty): Promise<void> {
-      await deleteExtendProperty({ ID })
+    async Delete(attribute: ExtendProperty): Promise<void> {
+      const { ID } = attribute
+      await actOn(attribute, () => deleteExtendProperty({ ID }))
       attributes.list = attributes.list.filter(other => other.ID !== ID)
       showSuccess('删除成功！')
     }
+  })
+  onStale(id => {
+    if (attributes.list.some(({ ID }) => ID === id)) void loadList()
   })
   return attributes
 }

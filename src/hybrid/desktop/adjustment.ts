@@ -5,6 +5,8 @@
 import { computed, reactive } from 'vue'
 import type { CallOptions } from '@/api/endpoint'
 import { type Adjustment, addAdjustment, deleteAdjustment, editAdjustment, getAdjustments } from '@/api/ModelDesk'
+import { actOn } from '@/common/actOn'
+import { onStale } from '@/common/changes'
 import type { ElementName } from '@/common/elements'
 import { once } from '@/common/once'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
@@ -96,8 +98,7 @@ export function createModelChange({ engine, project, models, selection, tree, fi
       valuesOf: draftOf,
       async send(merged, { ID, MmodelID, ElementIDs }) {
         const sent = { ...written(merged), MmodelID, ElementIDs }
-        await editAdjustment(sent, { ProjectID: project, ID })
-        return sent
+        return { ...sent, ...(await editAdjustment(sent, { ProjectID: project, ID })) }
       }
     })
   /** Saves the adjustment in the form. Returns what is stored then. */
@@ -175,7 +176,8 @@ export function createModelChange({ engine, project, models, selection, tree, fi
     },
     /** Deletes an adjustment. */
     async deleteData(ID: string): Promise<void> {
-      await deleteAdjustment({ ProjectID: project, ID })
+      const shown = change.allChangeData.find(record => record.ID === ID)
+      await actOn({ ...shown, ID }, () => deleteAdjustment({ ProjectID: project, ID }))
       change.allChangeData = change.allChangeData.filter(record => record.ID !== ID)
       showSuccess('移除成功！')
       apply()
@@ -227,6 +229,9 @@ export function createModelChange({ engine, project, models, selection, tree, fi
       Object.assign(change, { isShow: false, isList: true })
       clear()
     }
+  })
+  onStale(id => {
+    if (change.allChangeData.some(({ ID }) => ID === id)) void change.get()
   })
   return change
 }

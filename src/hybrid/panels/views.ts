@@ -10,6 +10,7 @@ import {
   setDefaultView
 } from '@/api/ModelViewer'
 import { uploadFile } from '@/api/upload'
+import { actOn } from '@/common/actOn'
 import { setFileUrl } from '@/common/files'
 import { once } from '@/common/once'
 import type { FileRecord } from '@/entities/file'
@@ -108,8 +109,9 @@ export function createViews(scene: Scene) {
       showMessage({ text: '视口名称修改成功！' })
     },
 
-    async remove({ ID }: ModelView): Promise<void> {
-      await deleteModelView({ ProjectID: project, ID })
+    async remove(view: ModelView): Promise<void> {
+      const { ID } = view
+      await actOn(view, () => deleteModelView({ ProjectID: project, ID }))
       views.value = views.value?.filter(view => view.ID !== ID)
       showMessage({ text: '视角移除成功！' })
     },

@@ -4,6 +4,8 @@ import type { AnyRecord } from '@/api/endpoint'
 import { addClash, addClashReport, deleteClash, editClash } from '@/api/ModelDesk'
 import { type Clash, type ClashReport, getClash, getClashes, getClashReports } from '@/api/ModelViewer'
 import { uploadFile } from '@/api/upload'
+import { actOn } from '@/common/actOn'
+import { onStale } from '@/common/changes'
 import { once } from '@/common/once'
 import { day } from '@/entities/codecs'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
@@ -136,9 +138,9 @@ export function createClashForms({ scene, turns, open, close }: Board) {
 
     /** Deletes the clash in the form. */
     async delete(): Promise<void> {
-      const { ID } = problem.DetailInfo
+      const { ID, Revision } = problem.DetailInfo
       if (!ID) return
-      await deleteClash({ ProjectID, ID })
+      await actOn({ ID, Revision }, () => deleteClash({ ProjectID, ID }))
       empty()
       showSuccess('删除成功')
     },
@@ -163,5 +165,8 @@ export function createClashForms({ scene, turns, open, close }: Board) {
     return report ?? void showError('请选择(管综优化建议单/三维校审单/预留孔洞分析单)! 如没有可以从碰撞问题生成!!!')
   }
 
+  onStale(id => {
+    if (problem.isShow && id === problem.DetailInfo.ID) void problem.onClickTuDing(id)
+  })
   return problem
 }

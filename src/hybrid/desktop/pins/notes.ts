@@ -2,6 +2,8 @@
 import { reactive } from 'vue'
 import { addModelReply, countModelNotes, deleteModelReply } from '@/api/ModelDesk'
 import { deleteModelNote, getModelNotes, type ModelNote, type ModelReply } from '@/api/ModelViewer'
+import { actOn } from '@/common/actOn'
+import { onStale } from '@/common/changes'
 import { once } from '@/common/once'
 import { confirmDeletion, showError, showSuccess } from '@/runtime/dialogs'
 import { combineFilters, where } from '@/utils/where'
@@ -66,6 +68,7 @@ export function createNotes({ scene, turns, open, close }: Board, { noteForms }:
       ])
       if (!isLast()) return
       postil.DataList = notes.map(note => complete(ProjectID, note))
+      postil.nowPostil = postil.DataList.find(({ ID }) => ID === postil.nowPostil?.ID) ?? postil.nowPostil
       postil.allDataNum = number
     },
 
@@ -83,7 +86,7 @@ export function createNotes({ scene, turns, open, close }: Board, { noteForms }:
       const note = postil.nowPostil
       if (!note) return showError('请选择要删除的批注！')
       if (!(await confirmDeletion(note.Name))) return
-      await deleteModelNote({ ProjectID, ID: note.ID })
+      await actOn(note, () => deleteModelNote({ ProjectID, ID: note.ID }))
       postil.DataList = postil.DataList.filter(({ ID }) => ID !== note.ID)
       postil.allDataNum--
       postil.nowPostil = undefined
@@ -113,6 +116,9 @@ export function createNotes({ scene, turns, open, close }: Board, { noteForms }:
       postil.isShow = false
       close()
     }
+  })
+  onStale(id => {
+    if (postil.isShow && postil.DataList.some(({ ID }) => ID === id)) void postil.Get()
   })
   return postil
 }
