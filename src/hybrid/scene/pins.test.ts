@@ -36,9 +36,8 @@ test('pins never cover each other, nor lie under the buttons at the top', () => 
   expect(placePins(whole, [190, 300], [190, 300], [190, 290], [190, 290])).toEqual([300, 300, 264, 264])
   // Zoomed in, points are above the screen.
   expect(placePins(whole, [190, -112.74724676163852], [190, -112.74724676163852], [190, -113])).toEqual([-113, -113, -149])
-  const high = placePins(whole, [190, 130], [190, 130], [190, 125], [190, 125], [190, 60])
-  expect(Math.min(...high)).toBeGreaterThan(85)
-  expect(new Set(high).size).toBe(3)
+  // Those on the left stay below the buttons, those on the right below the view cube.
+  expect(placePins(whole, [190, 130], [190, 130], [190, 125], [190, 125], [190, 60])).toEqual([130, 132, 94, 166, 168])
 })
 
 test('many pins find room beside a large panel, which hides the view cube', () => {
