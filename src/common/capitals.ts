@@ -47,10 +47,10 @@ export function amountToCapitals(amount: number | string | null | undefined): st
   return whole || rest ? whole + (rest || '整') : '零元整'
 }
 
-/** Returns the amount of a contract in Chinese capitals, without rounding. Returns a placeholder if there is no amount. */
-export function contractCapitals(amount: unknown): string {
+/** Returns the amount of a contract in Chinese capitals, without rounding. Returns `missing` if there is no amount. */
+export function contractCapitals(amount: unknown, missing = '大写金额'): string {
   const [, minus, whole = '', decimals = ''] = /^(-?)0*(\d*)\.?(\d*)$/.exec(String(amount ?? '')) ?? []
   if (whole.length > 15) return tooLarge
   const text = yuan(whole, true) + (fen(decimals) || (whole && '整'))
-  return text ? (minus ? '欠' : '') + text : '大写金额'
+  return text ? (minus ? '欠' : '') + text : missing
 }

@@ -1,7 +1,7 @@
 /** The types of records that are pinned to the model: how to load them, and how they are displayed. */
 import type { AnyRecord } from '@/api/endpoint'
 import { getBids, getPinned } from '@/api/ModelViewer'
-import { amountToCapitals } from '@/common/capitals'
+import { contractCapitals } from '@/common/capitals'
 import { changeThreeMoney } from '@/common/money'
 import { PaymentType } from '@/common/status'
 import { day, days, money } from '@/entities/codecs'
@@ -62,7 +62,7 @@ const contractLines = (type: string): Lines<AnyRecord> => ({
     [`${type}金额`, amountOf, money()],
     ['支付比例', ({ PayProportion }) => (PayProportion == null ? '' : `${PayProportion}%`)],
     ['预警线', warningOf],
-    ['大写金额', record => amountToCapitals(amountOf(record))],
+    ['大写金额', record => contractCapitals(amountOf(record), '')],
     ['支付类型', record => PaymentType[Number(record.PaymentType ?? -1)]]
   ]
 })

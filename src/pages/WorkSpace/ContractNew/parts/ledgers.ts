@@ -58,7 +58,7 @@ function editableLedger(kind: number, name: string, type: string) {
     }),
     complete: (values, { at }) => ({
       ...values,
-      ContractSignedBigMoney: capitals(values.ContractSignedMoney),
+      ContractSignedBigMoney: contractCapitals(values.ContractSignedMoney, ''),
       EarlyWarning: roundToCents(((values.ContractSignedMoney ?? 0) * (values.EarlyWarningProportion ?? 100)) / 100),
       navtoken: at.token,
       ProjectState: 0
@@ -66,7 +66,6 @@ function editableLedger(kind: number, name: string, type: string) {
     back: { edited: 2 }
   })
 }
-const capitals = (amount?: number) => (amount ? contractCapitals(amount) : '')
 
 const payContract: Ledger['pay'] = { text: '发起合同支付申请', of: 'contracts' }
 const kinds = [
