@@ -6,7 +6,11 @@ import type { Models } from './models'
 export const createGrids = ({ commands, grids, state }: Engine, models: Models) => ({
   /** Draws the grids of a model, which are hidden at first, and returns the names of its storeys. */
   addGrid(tag: string): { id?: string; gridName: string[] } {
-    return { id: models.list.value.find(model => model.tag === tag)?.ID, gridName: commands.GetGridList(tag) }
+    const drawn = state.KV_CrossPoints.length
+    const gridName = commands.GetGridList(tag)
+    // The engine shows the intersections of axes at once, of all storeys together.
+    for (const point of state.KV_CrossPoints.slice(drawn)) point.visible = false
+    return { id: models.list.value.find(model => model.tag === tag)?.ID, gridName }
   },
 
   ShowGridLine: (tag: string, storey: string, visible: boolean): void => commands.ShowGrid(`${tag}_${storey}`, visible),

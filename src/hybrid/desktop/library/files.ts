@@ -70,9 +70,9 @@ export function sheetOf(columns: readonly Column[], rows: readonly object[]): st
 export const tableToExcel = (columns: readonly Column[], rows: readonly object[], name = '下载'): Promise<void> =>
   saveFile(new File([sheetOf(columns, rows)], `${name}.xls`, { type: 'application/vnd.ms-excel' }))
 
-/** Returns a picture as JPEG, scaled down to a longest side. Transparent areas turn white. */
-export async function dealImage(picture: Blob, longest: number): Promise<Blob> {
-  const bitmap = await createImageBitmap(picture)
+/** Returns a picture or the picture at a URL as JPEG, scaled down to a longest side. Transparent areas turn white. */
+export async function dealImage(picture: Blob | string, longest: number): Promise<Blob> {
+  const bitmap = await createImageBitmap(typeof picture === 'string' ? await (await fetch(picture)).blob() : picture)
   const scale = Math.min(1, longest / Math.max(bitmap.width, bitmap.height))
   const canvas = new OffscreenCanvas(Math.trunc(bitmap.width * scale), Math.trunc(bitmap.height * scale))
   const paper = canvas.getContext('2d')

@@ -4,7 +4,7 @@ import { OnSite } from './site'
 
 test('texts and files are decoded without changes', async () => {
   expect(['图纸 100% #1+2', '', 'a/b?c=d&e'].map(text => decode(encode(text)))).toEqual(['图纸 100% #1+2', '', 'a/b?c=d&e'])
-  const blob = dataURLtoBlob('data:text/plain;base64,5bel')
+  const blob = dataURLtoBlob('data:text/plain;charset=utf-8;base64,5bel')
   expect([blob.type, await blob.text()]).toEqual(['text/plain', '工'])
   expect(() => dataURLtoBlob('data:text/plain,a')).toThrow()
 })

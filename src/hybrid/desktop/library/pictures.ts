@@ -15,7 +15,7 @@ export const getBase64Image = (picture: HTMLImageElement): string => draw(pictur
 
 /** Converts a data URL to a blob. */
 export function dataURLtoBlob(url: string): Blob {
-  const [, type, data] = /^data:([^;,]*);base64,(.*)$/s.exec(url) ?? []
+  const [, type, data] = /^data:([^;,]*)[^,]*;base64,(.*)$/s.exec(url) ?? []
   if (data === undefined) throw new TypeError('No data URL')
   return new Blob([Uint8Array.from(atob(data), letter => letter.charCodeAt(0))], { type })
 }

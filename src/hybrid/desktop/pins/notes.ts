@@ -44,6 +44,9 @@ export function createNotes({ scene, turns, open, close }: Board, { noteForms }:
   /** By the note's ID: replies to several notes can be saved at the same time. */
   const replying = new Map<string, typeof addReply>()
 
+  /** The search term of the displayed notes. */
+  let searched = ''
+
   const postil = reactive({
     isShow: false,
     /** Search term for the names */
@@ -60,6 +63,9 @@ export function createNotes({ scene, turns, open, close }: Board, { noteForms }:
       open()
       postil.isShow = true
       const isLast = turns.begin()
+      // The current page may not exist in the results of a new search.
+      if (postil.Seach !== searched) postil.currentPage = 1
+      searched = postil.Seach
       const filter = combineFilters(postil.Seach && where`Name!=${null} And Name.Contains(${postil.Seach})`)
       const skip = (postil.currentPage - 1) * pageSize
       const [notes, number] = await Promise.all([
