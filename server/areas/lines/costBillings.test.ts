@@ -38,7 +38,7 @@ test('a fee is requested, invoiced and received in this order, and the totals of
   })
 
   const of = { CostEditingProjectBilling_ID: billing.ID }
-  const invoice = (more = {}) => admin.call('POST', `${api}Invoice/Save`, { ...of, InvoiceNo: '7', InvoiceAmount: 90.2, ...more })
+  const invoice = (more = {}) => admin.call('POST', `${api}Invoice/Save`, { ...of, InvoiceNo: '7', InvoiceAmount: 100.3, ...more })
   const receive = (ReceivedAmount: number, more = {}) =>
     admin.call('POST', `${api}Receivable/Save`, { ...of, CostEditingProjectReceivable: { ReceivedAmount, ...more } })
   const seen = async (entity: string) => ({
@@ -48,6 +48,7 @@ test('a fee is requested, invoiced and received in this order, and the totals of
   approve('Billing', billing.ID)
   expect((await receive(60)).status).toBe(400)
   expect((await admin.call('POST', `${api}Invoice/Save`, { ...of, InvoiceAmount: '一百' })).status).toBe(400)
+  expect((await invoice({ InvoiceAmount: 90.2 })).data).toEqual({ Message: '发票金额与审批通过的开票申请不一致' })
   // There is one invoice and one receipt. A second one doesn't replace the first.
   const steps = [invoice, invoice, () => receive(60), () => receive(70)]
   const statuses: number[] = []
@@ -60,24 +61,24 @@ test('a fee is requested, invoiced and received in this order, and the totals of
     ...(await admin.get<object[]>(`/api/Orz/${admin.OrzID}/OrzBusinessContract`))[0]
   })
   expect(await admin.get(`${api}Invoice/${billing.ID}`)).toMatchObject({ IsReceivable: false })
-  expect(await planned()).toMatchObject({ InvoiceAmount: 100.3, AuditedInvoiceAmount: 90.2, ReceivedAmount: 60, IsReceivable: false })
+  expect(await planned()).toMatchObject({ InvoiceAmount: 100.3, AuditedInvoiceAmount: 100.3, ReceivedAmount: 60, IsReceivable: false })
   expect(await underContract()).toMatchObject({ UnTotalReceivedAmount: 440, ReceivedAmount: 60 })
-  await receive(95.5, await seen('Receivable'))
-  expect(await underContract()).toMatchObject({ UnTotalReceivedAmount: 404.5, ReceivedAmount: 95.5 })
+  await receive(110.5, await seen('Receivable'))
+  expect(await underContract()).toMatchObject({ UnTotalReceivedAmount: 389.5, ReceivedAmount: 110.5 })
   expect((await dropContract()).data).toEqual({ Message: '该合同已有收款，不能删除' })
   expect((await change(70)).data).toEqual({ Message: '该数据已审核，不能修改或删除' })
 
   await admin.call('POST', `${api}Invoice/Save`, { ...of, ...(await seen('Invoice')), IsReceivable: false, CreatedBy: project })
   expect(await admin.get(`${api}Invoice/${billing.ID}`)).toMatchObject({ InvoiceNo: '7', IsReceivable: true, CreatedBy: admin.UserID })
-  expect(await planned()).toMatchObject({ ReceivedAmount: 95.5, IsReceivable: true })
+  expect(await planned()).toMatchObject({ ReceivedAmount: 110.5, IsReceivable: true })
   // The receipt shows a number that was corrected afterwards.
   const outdated = await seen('Invoice')
   expect((await invoice({ ...outdated, InvoiceNo: '8' })).status).toBe(200)
   expect((await invoice({ ...outdated, InvoiceNo: '9' })).status).toBe(409)
-  expect(await admin.get(`${api}Receivable/${billing.ID}`)).toMatchObject({ InvoiceNo: '8', InvoiceAmount: 90.2 })
+  expect(await admin.get(`${api}Receivable/${billing.ID}`)).toMatchObject({ InvoiceNo: '8', InvoiceAmount: 100.3 })
   const { data: listed } = await admin.get<{ data: { ID: string }[] }>(`/api/Orz/${admin.OrzID}/ProjectInfo/ProjectList`, {
     projectType: '7'
   })
-  const sums = { TotalReceivableAmount: 80.1, TotalReceivedAmount: 95.5, TotalUnReceivedAmount: -15.4 }
+  const sums = { TotalReceivableAmount: 80.1, TotalReceivedAmount: 110.5, TotalUnReceivedAmount: -30.4 }
   expect(listed.find(({ ID }) => ID === project)).toMatchObject(sums)
 })

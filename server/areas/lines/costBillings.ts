@@ -1,6 +1,7 @@
 /** Billing applications of process cost projects, with their invoices and receipts. */
 import { costBilling, costInvoice, costReceipt } from '@/entities/costBilling'
 import { parseRecord } from '@/entities/json'
+import { toNumber } from '@/entities/numbers'
 import { area, type Fields, homeOf, type RequestContext } from '../../area'
 import { throwHttpError } from '../../httpError'
 import type { Row, Table } from '../../rows'
@@ -31,6 +32,8 @@ function saveInvoice(call: RequestContext) {
   const billing = billingOf(call)
   if (billing.AuditStatus !== states.agreed) throwHttpError('开票申请未通过审批，不能登记开票')
   const { ProjectInfo_ID, InvoiceInfo, ...sent } = call.body
+  if ('InvoiceAmount' in sent && toNumber(sent.InvoiceAmount) !== billing.InvoiceAmount)
+    throwHttpError('发票金额与审批通过的开票申请不一致')
   return register(invoices, call, billing, sent)
 }
 
