@@ -27,11 +27,12 @@ import YzmField from './YzmField.vue'
 export interface SimpleKinds {
   input: {
     /**
-     * An `amount` of money is exact to the cent. A `quantity` or a unit price can have more decimals. Neither can be negative, and their
-     * digits are grouped while the user types. A `digit` is a whole number that isn't negative, such as a number of people.
+     * An `amount` of money is exact to the cent. A `quantity` or a unit price can have more decimals. Neither can be negative unless it is
+     * `signed`, and their digits are grouped while the user types. A `digit` is a whole number that isn't negative, such as a number of
+     * people.
      */
     type?: 'text' | 'number' | 'amount' | 'quantity' | 'digit' | 'idcard' | 'password' | 'tel' | 'email'
-    /** An amount that may be negative. */
+    /** The amount or quantity may be negative. */
     signed?: boolean
   }
   /** `height` is the minimum height as a CSS length. With `rich`, the value is markup, but the user types plain text. */

@@ -62,9 +62,10 @@ export const stageCosts = defineRecordArea(stageCost, {
     line('CostCode', '项目编号'),
     line('Characteristics', '项目特征'),
     line('Unit', '计量单位'),
-    quantity('WorkAmount', '构件工程量'),
+    // A change can remove works.
+    { ...quantity('WorkAmount', '构件工程量'), signed: true },
     amount('Price', '综合单价'),
-    quantity('InKindVolume', '实物量'),
+    { ...quantity('InKindVolume', '实物量'), signed: true },
     amount('RealPrices', '实物价')
   ],
   complete: ({ WorkAmount = 0, Price = 0, InKindVolume = 0, RealPrices = 0, ...values }, { at, record }) => ({
