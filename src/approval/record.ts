@@ -1,6 +1,6 @@
 /** The approval of a record: start it, open it, load its state. */
 import { GetDetailCommon } from '@/api/ApprovalFormList'
-import { onStale } from '@/common/changes'
+import { onChange } from '@/common/changes'
 import { createGoBack } from '@/common/pages'
 import { $tip } from '@/common/tip'
 import { type Loaded, useLoad } from '@/components/load'
@@ -48,7 +48,9 @@ export function useRecordApproval(record: () => string): Loaded<Approval | null>
     const instance = await GetDetailCommon({ ID: record() }, { quiet: true })
     return instance && readApproval(instance)
   })
-  onStale(id => id === record() && void loaded.load())
+  onChange(change => {
+    if (change.kind === 'stale' && change.id === record()) void loaded.load()
+  })
   // Others may have decided meanwhile. The page fetches its record again then, too.
   onReturn(() => loaded.value.value && void loaded.load())
   return loaded

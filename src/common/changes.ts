@@ -29,9 +29,3 @@ export function onChange(hook: (change: Change) => void): void {
   hooks.add(hook)
   if (getCurrentScope()) onScopeDispose(() => hooks.delete(hook))
 }
-
-/** Registers a handler for the IDs of records that have changed on the server. */
-export const onStale = (hook: (id: string) => void): void =>
-  onChange(change => {
-    if (change.kind === 'stale') hook(change.id)
-  })

@@ -2,7 +2,7 @@
 import { reactive } from 'vue'
 import { addExtendProperty, deleteExtendProperty, type ExtendProperty, editExtendProperty, getExtendProperties } from '@/api/ModelViewer'
 import { actOn } from '@/common/actOn'
-import { onStale } from '@/common/changes'
+import { hasChanged, onChange } from '@/common/changes'
 import { once } from '@/common/once'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
 import { isSame } from '@/entities/merge'
@@ -90,8 +90,8 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
       showSuccess('删除成功！')
     }
   })
-  onStale(id => {
-    if (attributes.list.some(({ ID }) => ID === id)) void loadList()
+  onChange(change => {
+    if (attributes.list.some(({ ID }) => hasChanged(ID, change))) void loadList()
   })
   return attributes
 }

@@ -6,7 +6,7 @@ import { computed, reactive } from 'vue'
 import type { CallOptions } from '@/api/endpoint'
 import { type Adjustment, addAdjustment, deleteAdjustment, editAdjustment, getAdjustments } from '@/api/ModelDesk'
 import { actOn } from '@/common/actOn'
-import { onStale } from '@/common/changes'
+import { hasChanged, onChange } from '@/common/changes'
 import type { ElementName } from '@/common/elements'
 import { once } from '@/common/once'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
@@ -230,8 +230,8 @@ export function createModelChange({ engine, project, models, selection, tree, fi
       clear()
     }
   })
-  onStale(id => {
-    if (change.allChangeData.some(({ ID }) => ID === id)) void change.get()
+  onChange(changed => {
+    if (change.allChangeData.some(({ ID }) => hasChanged(ID, changed))) void change.get()
   })
   return change
 }

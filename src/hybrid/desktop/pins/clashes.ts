@@ -5,7 +5,7 @@ import { addClash, addClashReport, deleteClash, editClash } from '@/api/ModelDes
 import { type Clash, type ClashReport, getClash, getClashes, getClashReports } from '@/api/ModelViewer'
 import { uploadFile } from '@/api/upload'
 import { actOn } from '@/common/actOn'
-import { onStale } from '@/common/changes'
+import { hasChanged, onChange } from '@/common/changes'
 import { once } from '@/common/once'
 import { day } from '@/entities/codecs'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
@@ -165,8 +165,9 @@ export function createClashForms({ scene, turns, open, close }: Board) {
     return report ?? void showError('请选择(管综优化建议单/三维校审单/预留孔洞分析单)! 如没有可以从碰撞问题生成!!!')
   }
 
-  onStale(id => {
-    if (problem.isShow && id === problem.DetailInfo.ID) void problem.onClickTuDing(id)
+  onChange(change => {
+    const { ID } = problem.DetailInfo
+    if (problem.isShow && ID && hasChanged(ID, change)) void problem.onClickTuDing(ID)
   })
   return problem
 }

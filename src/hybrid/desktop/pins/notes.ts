@@ -3,7 +3,7 @@ import { reactive } from 'vue'
 import { addModelReply, countModelNotes, deleteModelReply } from '@/api/ModelDesk'
 import { deleteModelNote, getModelNotes, type ModelNote, type ModelReply } from '@/api/ModelViewer'
 import { actOn } from '@/common/actOn'
-import { onStale } from '@/common/changes'
+import { hasChanged, onChange } from '@/common/changes'
 import { once } from '@/common/once'
 import { confirmDeletion, showError, showSuccess } from '@/runtime/dialogs'
 import { combineFilters, where } from '@/utils/where'
@@ -123,8 +123,8 @@ export function createNotes({ scene, turns, open, close }: Board, { noteForms }:
       close()
     }
   })
-  onStale(id => {
-    if (postil.isShow && postil.DataList.some(({ ID }) => ID === id)) void postil.Get()
+  onChange(change => {
+    if (postil.isShow && postil.DataList.some(({ ID }) => hasChanged(ID, change))) void postil.Get()
   })
   return postil
 }
