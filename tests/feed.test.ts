@@ -83,14 +83,15 @@ test('users can sign in only during the meeting, and publish posts from its page
   await tap(page, '.card:has-text("吊装协调会")')
   await page.getByRole('tab', { name: '会议签到' }).tap()
   await tapButton(page, '签到')
-  await fillField(page, '姓名', '王建国')
+  // Somebody else signs in on this phone.
+  await fillField(page, '姓名', '赵六')
   await fillField(page, '手机', '1380000')
   await tapButton(page, '确定')
   await waitForToast(page, '请输入正确手机号')
   await fillField(page, '手机', '13800001029')
   await tapButton(page, '确定')
   await waitForToast(page, '签到成功')
-  await visibleElement(page, '.crew:has-text("王建国")').waitFor()
+  await visibleElement(page, '.crew:has-text("赵六")').waitFor()
   expect(await visibleElement(page, '.dock button').isDisabled()).toBe(true)
 
   await page.getByRole('tab', { name: '会议现场' }).tap()

@@ -18,8 +18,10 @@ interface Announced extends Row {
 }
 interface SignIn extends Row {
   ProjectOnlineMeeting_ID: string
-  /** The account of the person who has signed in. */
-  UserID?: string
+  /** As typed. */
+  UserName?: string
+  /** The account with this name. Missing if somebody else has signed in on the user's phone. */
+  UserID?: string | null
 }
 interface CloudMeeting extends Row {
   StartTime: string
@@ -33,12 +35,12 @@ const announced = table<Announced>('ProjectOnlineMeeting')
 const signIns = table<SignIn>('ProjectOnlineMeetingSignIn')
 
 /** Sign-in is open only during the meeting. */
-function checkSignIn({ ProjectOnlineMeeting_ID }: SignIn, { scope, user }: RequestContext): Partial<SignIn> {
+function checkSignIn({ ProjectOnlineMeeting_ID, UserName }: SignIn, { scope, user }: RequestContext): Partial<SignIn> {
   const meeting = announced.find(ProjectOnlineMeeting_ID, scope) ?? throwHttpError('该会议不存在或已被删除', 404)
   const { BeginTime, EndTime } = meeting
   const isRunning = BeginTime && EndTime && moment(BeginTime) <= now() && now() <= moment(EndTime)
   if (!isRunning) throwHttpError('不在签到时间范围内')
-  return { UserID: user.ID }
+  return { UserID: UserName === user.UserName ? user.ID : null }
 }
 
 const minutesArea = area(minutes, {
