@@ -125,7 +125,8 @@ test('only the responsible user can publish a task, and its executors can forwar
 
 test("a task has at most one plan item, and can't be deleted while it has one; new tasks are listed first", async () => {
   const NavToken = 'planned'
-  const add = (Title: string, flag = false) => saved<Task>('POST', `ProjectOther?associateFlag=${flag}`, { Title, NavToken })
+  const add = (Title: string, flag = false, dates = {}) =>
+    saved<Task>('POST', `ProjectOther?associateFlag=${flag}`, { Title, NavToken, ...dates })
   const tied = await add('样板验收', true)
   const free = await add('样板拆除')
   expect([tied.IsSynchronous, free.IsSynchronous]).toEqual([true, false])
@@ -138,6 +139,14 @@ test("a task has at most one plan item, and can't be deleted while it has one; n
   await saved('POST', 'ProjectPlan/New/NewCreatePlans', { ProjectState: 0 })
   const all = await items()
   expect(all.map(({ Name }) => Name)).toEqual(['样板验收', '样板拆除'])
+
+  // An item with several tasks lasts until the last one has ended.
+  const itemAfter = async (StartDateTime: string, ActualEndDateTime?: string) => {
+    await add('样板清理', true, { NavToken: 'cleaning', StartDateTime, ActualEndDateTime })
+    return (await items()).at(-1)
+  }
+  expect(await itemAfter('2026-03-02', '2026-03-05')).toMatchObject({ PlanBeginDate: '2026-03-02', ActualEndDate: '2026-03-05' })
+  expect(await itemAfter('2026-03-01')).toMatchObject({ PlanBeginDate: '2026-03-01', ActualEndDate: null })
 
   await saved('DELETE', `ProjectPlan/New/${all[0]?.ID}`)
   const titles = async (order = 'Sort desc') =>

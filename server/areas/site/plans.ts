@@ -13,8 +13,21 @@ const order = manualOrder(plans, ['Parent_ID'])
 
 /** Adds a task to the plan: to the item with the same name, otherwise to a new one. */
 export function addToPlan(call: RequestContext, { ID, ...task }: Task): Task {
-  const item = plans.all(call.scope).find(({ Name }) => Name === task.Title) ?? addItem(call, task)
+  const known = plans.all(call.scope).find(({ Name }) => Name === task.Title)
+  const item = known ? plans.update(known.ID, datesWith(known, task, call.scope)) : addItem(call, task)
   return tasks.update(ID, { ProjectPlan_ID: item.ID })
+}
+
+/** The dates of an item that gets another task: it lasts from the first to the last one, and ends when all have ended. */
+function datesWith(item: Plan, task: Omit<Task, 'ID'>, scope: string): Partial<Plan> {
+  const sorted = (...dates: (string | null | undefined)[]) => dates.filter(Boolean).sort()
+  const ends = [...worksOf(item, scope), task].map(({ ActualEndDateTime }) => ActualEndDateTime)
+  return {
+    PlanBeginDate: sorted(item.PlanBeginDate, task.StartDateTime)[0],
+    PlanEndDate: sorted(item.PlanEndDate, task.EndDateTime).at(-1),
+    ActualStartDate: sorted(item.ActualStartDate, task.ActualStartDateTime)[0],
+    ActualEndDate: ends.every(Boolean) ? sorted(item.ActualEndDate, ...ends).at(-1) : null
+  }
 }
 
 function addItem(call: RequestContext, task: Omit<Task, 'ID'>): Plan {
