@@ -41,6 +41,12 @@ test('the home menu shows the entries that are stored on the server, and keeps t
   await page.goBack()
   await tap(page, '.van-tabbar-item:has-text("首页")')
   await tap(page, '.menu button:has-text("编辑菜单")')
+  // The browser gives this touch on the tile to its badge.
+  const { x, y, width, height } = (await visibleElement(page, '[data-name=巡视]').boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
+  const finger = { x: x + width * 0.6, y: y + height * 0.4, radiusX: 14, radiusY: 14 }
+  const devTools = await page.context().newCDPSession(page)
+  await devTools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [finger] })
+  await devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   await tapButton(page, '删除巡视')
   await tap(page, '.menu button:has-text("验收")')
 
