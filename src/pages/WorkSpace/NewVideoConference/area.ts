@@ -26,6 +26,7 @@ export const meetings = defineRecordArea(cloudMeeting, {
     ],
     add: { text: '增加' }
   },
+  initial: () => ({ OrzCloudMeetingClass: { UserID: '', UserName: service } }),
   form: () => [
     { code: 'Subject', label: '会议标题', placeholder: '请输入会议标题' },
     { code: 'OrzCloudMeetingClass', label: '会议类型', el: 'picks', list: [service] },
