@@ -2,6 +2,7 @@
 import { GetMaterialTrackingTemplate, type StateCount } from '@/api/MaterialsIndex'
 import { $tip } from '@/common/tip'
 import { parseList } from '@/entities/json'
+import { sumOf } from '@/entities/numbers'
 import type { FormField, FormValues } from '@/forms/formList/fields'
 import { openFormDialog } from '@/forms/formList/openFormDialog'
 import { between } from '@/utils/where'
@@ -22,12 +23,15 @@ interface Counts {
   categories: string[]
   rows: { name: string; values: number[] }[]
 }
-/** The order of the states differs between the categories. */
+/** The order of the states differs between the categories, and a server may list a state more than once. */
 export function countsOf(columns: readonly StateCount[]): Counts {
   const names = [...new Set(columns.flatMap(({ Data }) => (Data ?? []).map(({ StateName }) => StateName)))]
   return {
     categories: columns.map(({ Week, Month, RoleName, UserName }) => Week ?? Month ?? RoleName ?? UserName ?? ''),
-    rows: names.map(name => ({ name, values: columns.map(({ Data }) => Data?.find(one => one.StateName === name)?.Num ?? 0) }))
+    rows: names.map(name => ({
+      name,
+      values: columns.map(({ Data }) => sumOf((Data ?? []).map(({ StateName, Num }) => (StateName === name ? Num : 0))))
+    }))
   }
 }
 
