@@ -24,8 +24,11 @@ interface ApiRequest {
   sent: unknown
 }
 
-function checkAccess(user: User, scope: string): void {
-  if (mayEnter(user, scope)) return
+/** Throws if the user may not enter the project or organisation in a URL, or that of the parent record which replaces it. */
+function checkAccess(user: User, scope: string, { under }: Area['rules']): void {
+  const parentScope = under?.scopeOf(scope)
+  if (mayEnter(user, parentScope ?? scope)) return
+  if (under && parentScope === undefined) throwHttpError('该数据不存在或已被删除', 404)
   throwHttpError(organisations.find(scope) ? '组织内不存在该用户' : '项目内不存在该用户', 403)
 }
 
@@ -140,9 +143,8 @@ export function handleRequest(asked: ApiRequest): unknown {
   const { user, method, path } = asked
   const { isPublic, area: whole, ...target } = parsePath(path)
   if (!whole) return throwNotBuilt(method, path)
-  const { under } = whole.rules
   const publicArea = isPublic && !mayEnter(user, target.scope) ? publicPart(whole, asked, target.rest) : undefined
-  if (!publicArea) checkAccess(user, under ? (under.scopeOf(target.scope) ?? target.scope) : target.scope)
+  if (!publicArea) checkAccess(user, target.scope, whole.rules)
   const area = publicArea ?? whole
 
   const { key, sent, content } = takeKey(asked)

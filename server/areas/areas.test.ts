@@ -209,6 +209,9 @@ test('only the responsible users can reply to an issue, and only its creator can
   expect(await act(admin, 'POST', 'PassQSProblem', { BaseRevision }), 'a reply has changed').toBe(editConflict)
   expect(await act(site, 'POST', 'PassQSProblem')).toBe(3)
   expect(await act(site, 'POST', 'PassQSProblem')).toBe('该问题已经完成，无需重复完成!')
+
+  expect((await admin.call('DELETE', `${issues}/${issue.ID}/DelQSProblem`)).status).toBe(200)
+  for (const method of ['GET', 'POST']) expect((await site.call(method, answers, method === 'POST' ? {} : undefined)).status).toBe(404)
 })
 
 test('customers are listed below their area, and saving their contacts replaces all of them', async () => {
