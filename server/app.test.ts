@@ -226,8 +226,18 @@ describe('records', () => {
     projectMembers.insert(shared, { ID: newID(), UserID: site.UserID })
     table('OrzBusinessContract').insert(office, { ID: contract, ContractAmount: 5 })
     table('ProjectSideStation').insert(shared, { ID: station, Name: '塔吊' })
-    const { data } = await site.call('POST', stations(shared), { Contract_ID: contract, Station_ID: station })
-    expect(data).toMatchObject({ Contract: null, Station: { Name: '塔吊' } })
+    for (const link of [
+      { Contract_ID: contract },
+      { Contract_ID: contract.toUpperCase() },
+      { Contracts: `["${contract}"]` },
+      { Contract: { ID: contract } }
+    ])
+      expect((await site.call('POST', stations(shared), link)).status).toBe(400)
+    expect((await site.call('POST', stations(shared), { Remark: `见 /detail?ID=${contract}` })).status).toBe(200)
+    // A colleague has linked it.
+    const { ID } = table('ProjectSideStation').insert(shared, { ID: newID(), Contract_ID: contract, Station_ID: station })
+    const { data } = await site.call('PUT', `${stations(shared)}/${ID}`, { Name: '施工电梯', Contract_ID: contract })
+    expect(data).toMatchObject({ Name: '施工电梯', Contract: null, Station: { Name: '塔吊' } })
     expect(await site.get(stations(shared), { where: 'Contract.ContractAmount=5' })).toEqual([])
   })
 
@@ -240,8 +250,8 @@ describe('records', () => {
     const [change] = await site.get<object[]>(`/api/Pro/${project}/ProjectAlteration`)
     expect(change).not.toHaveProperty('ContractTotalAmout')
     const client = table('OrzCommissionedUnit').insert(newID(), { ID: newID(), Name: '别家的客户' })
-    const { data } = await site.call('POST', stations(), { Client_ID: client.ID, ClientName: '某客户' })
-    expect(data).toMatchObject({ ClientName: '某客户' })
+    const { ID: station } = table('ProjectSideStation').insert(project, { ID: newID(), Client_ID: client.ID, ClientName: '某客户' })
+    expect(await site.get(`${stations()}/${station}`)).toMatchObject({ ClientName: '某客户' })
   })
 
   test("users know only the names of their organisation's other projects", async () => {

@@ -7,6 +7,7 @@ import { db } from './database'
 import { filesFolder } from './dataFile'
 import { storedFiles } from './files'
 import { removeOldWrites } from './idempotency'
+import { idsIn } from './rows'
 import { removeOldSessions } from './sessions'
 
 const DAY = 86_400_000
@@ -20,8 +21,7 @@ async function removeUnusedUploads(): Promise<void> {
   const read = (after: number) =>
     db.all(`select rowid as place, body from record where rowid > ? and entity <> ? order by rowid limit 200`, [after, storedFiles.entity])
   for (let rows = read(0); unused.size && rows.length; rows = read(Number(rows.at(-1)?.place))) {
-    for (const { body } of rows)
-      for (const [id] of String(body).matchAll(/[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}/gi)) unused.delete(id.toLowerCase())
+    for (const { body } of rows) for (const id of idsIn(String(body))) unused.delete(id)
     await setImmediate()
   }
   for (const id of unused) {

@@ -10,7 +10,7 @@ import { timeText } from './clock'
 import { throwHttpError } from './httpError'
 import type { User } from './people'
 import { ownRevision } from './revision'
-import { type AnyRow, newID, type Row, type Table, table } from './rows'
+import { type AnyRow, idsIn, newID, type Row, type Table, table } from './rows'
 
 interface Outcome {
   Response: unknown
@@ -74,17 +74,14 @@ function remember(write: Write, outcome: Outcome, NewIDs: string[]): void {
     Time: timeText(Date.now()),
     Content: hash(write.content),
     Packed: deflateRawSync(JSON.stringify(outcome)).toString('base64'),
-    About: idsIn(outcome.Changes),
+    About: idsOf(outcome.Changes),
     NewIDs
   })
 }
 const outcomeOf = (row: Handled): Outcome =>
   row.About === undefined ? (row as Handled & Outcome) : JSON.parse(inflateRawSync(Buffer.from(row.Packed, 'base64')).toString())
 
-function idsIn(changes: readonly Change[]): string {
-  const ids = changes.flatMap(({ id, after = '' }) => [id, ...(after.match(/[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}/gi) ?? [])])
-  return [...new Set(ids)].join(' ')
-}
+const idsOf = (changes: readonly Change[]): string => [...new Set(changes.flatMap(({ id, after = '' }) => [id, ...idsIn(after)]))].join(' ')
 
 /** One try of a write. A retry finds what the first attempt has done here. */
 export interface Attempt {
@@ -161,7 +158,7 @@ export function once(write: Write, work: (attempt: Attempt) => unknown): unknown
  * still remove what they have written.
  */
 export function finalise(record: string): void {
-  const isAbout = (row: Handled) => (row.About ?? idsIn(outcomeOf(row).Changes)).includes(record)
+  const isAbout = (row: Handled) => (row.About ?? idsOf(outcomeOf(row).Changes)).includes(record)
   for (const row of handled.all()) if (!row.IsFinal && isAbout(row)) handled.update(row.ID, { IsFinal: true })
 }
 

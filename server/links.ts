@@ -1,9 +1,10 @@
 /** Related records. A field with an ID, such as "Parent_ID", is returned to clients with its record in "Parent". */
 import { homeOf, isVisible, type RequestContext, type Source, type Stored } from './area'
-import type { Fields, Read } from './fields'
+import { type Fields, type Read, textOf } from './fields'
 import { throwHttpError } from './httpError'
+import { registrationOf } from './lineProjects/registration'
 import { findPerson, mayEnter, type Project, projectLabel, projects, users } from './people'
-import { type AnyRow, type Row, type Table, table, tablesWith } from './rows'
+import { type AnyRow, idsIn, noID, type Row, type Table, table, tablesWith } from './rows'
 
 const suffix = '_ID'
 /** The owner's record isn't added: every record of a project or organisation would contain it, and the client already has it. */
@@ -44,6 +45,47 @@ function readableFields(row: Row | undefined, from: Table, call: RequestContext)
   if (from.entity === projects.entity) return isShown ? (row as AnyRow) : projectLabel(row as Project)
   const scope = from.scopeOf(row.ID) ?? ''
   return isShown && mayReadIn(call, home.rules.under?.scopeOf(scope) ?? scope) ? (row as AnyRow) : undefined
+}
+
+/** Whether all records with this ID belong to a project or organisation of the user. Colleagues may refer to each other's projects. */
+const isReadable = (id: string, call: RequestContext): boolean =>
+  tablesWith(id).every(entity => {
+    const scope = table(entity).scopeOf(id) ?? ''
+    const above = homeOf({ entity })?.rules.under?.scopeOf(scope) ?? scope
+    return mayReadIn(call, above) || (entity === projects.entity && mayReadIn(call, id))
+  })
+
+/** Returns the IDs in a value that is an ID, a list or an object, also as JSON text. Other texts may quote the URL of any record. */
+function referencesIn(value: unknown): string[] {
+  const text = textOf(value)
+  return /^\s*([[{"]|[\da-f-]{36}\s*$)/i.test(text) ? idsIn(text) : []
+}
+
+/** Returns the tables that can contain the record for a field such as "ProjectContract_ID", if its name tells. */
+function sourcesOf({ rules }: Stored, field: string): Source[] | undefined {
+  if (!field.endsWith(suffix)) return undefined
+  const name = field.slice(0, -suffix.length)
+  const source = rules.relations?.[name] ?? homeOf({ entity: name })?.rows
+  return source && [source].flat()
+}
+
+/**
+ * Throws if a changed field refers to a record that doesn't exist, or that the user may not read, in whatever format: others can read what
+ * a record refers to. Members from other firms may repeat the references in the registration of their project.
+ */
+export function checkReferences(area: Stored, call: RequestContext, sent: Fields, old: Fields): void {
+  const project = projects.find(call.scope)
+  const isRepeated = (id: string) =>
+    JSON.stringify([old, project && registrationOf(project)])
+      .toLowerCase()
+      .includes(id)
+  for (const [name, value] of Object.entries(sent)) {
+    if (value === old[name]) continue
+    const sources = sourcesOf(area, name)
+    const exists = (id: string) => id === noID || !sources || sources.some(from => from.find(id))
+    const isWrong = (id: string) => !(exists(id) && isReadable(id, call)) && !isRepeated(id)
+    if (referencesIn(value).some(isWrong)) throwHttpError('所选内容不存在或已被删除，请重新选择')
+  }
 }
 
 /** Finds the record with this ID in the same project or organisation, in the project's organisation, or among those without an owner. */

@@ -4,7 +4,8 @@ import { areas } from './areas'
 import { recordChanges } from './changes'
 import { db } from './database'
 import { handleRequest } from './dispatch'
-import { organisationMembers, projects, type User, users } from './people'
+import { registrationsOf } from './lineProjects/registration'
+import { organisationMembers, type Project, projectMembers, projects, type User, users } from './people'
 import { newID, noID, table } from './rows'
 import { seed } from './seeds'
 import { mainProject } from './seeds/projects'
@@ -14,6 +15,7 @@ seed()
 const organisation = projects.scopeOf(mainProject) ?? ''
 const secret = '只有项目成员可见'
 projects.update(mainProject, { Description: secret } as object)
+for (const { ID } of users.all()) users.update(ID, { SignPictures: secret })
 
 const approvals = table('SystemWorkFlowInstance').all('')
 const approval = approvals.findLast(({ ProjectInfo_ID }) => ProjectInfo_ID === mainProject)
@@ -58,8 +60,10 @@ function tryAll(user: User, ownScopes: string[]) {
   const hidden = new Set(others.filter(({ scope, entity }) => scope || personal.includes(String(entity))).map(({ id }) => String(id)))
   const reads = new Set<string>()
   const writes = new Set<string>()
-  for (const { endpoint, method, path, scope } of requests()) {
-    const sent = { Name: '外来', ProjectInfo_ID: mainProject }
+  // Saving rejects a reference to the project before it checks anything else.
+  const bodies = [{ Name: '外来' }, { Name: '外来', ProjectInfo_ID: mainProject }]
+  const tries = [...requests()].flatMap(request => bodies.slice(request.method === 'GET' ? 1 : 0).map(sent => ({ ...request, sent })))
+  for (const { endpoint, method, path, scope, sent } of tries) {
     const request = { user, method, path, query: (name: string) => query.get(name.toLowerCase()), search: '', sent }
     try {
       runInTransaction(() => {
@@ -87,4 +91,21 @@ test("people from outside a project read and change none of its records, and str
   const open = { reads: ['GET ProjectCurrencyMeeting/{ID}'], writes: ['POST ReportApprovalVersion/'] }
   expect(tryAll(stranger, [stranger.ID])).toEqual(open)
   expect(tryAll(colleague, [colleague.ID, organisation])).toEqual(open)
+})
+
+test.each([
+  [1, 'OrzBusinessContract_ID'],
+  [7, 'Contract_ID']
+])("a member from another firm can't read a contract of the office by linking it to a project of line %i", (line, field) => {
+  const user = users.insert('', { ID: newID(), UserName: '外单位' })
+  const { ID: project } = projects.all(organisation).find(({ ProjectType }) => ProjectType === line) as Project
+  projectMembers.insert(project, { ID: newID(), UserID: user.ID })
+  const { ID } = table('OrzBusinessContract').insert(organisation, { ID: newID(), Name: '保密合同' })
+  const send = (method: string, path: string, sent?: object) =>
+    handleRequest({ user, method, path: `/api/Pro/${project}/${path}`, query: () => undefined, search: '', sent })
+
+  const address = registrationsOf(line)?.entity ?? ''
+  for (const link of [ID, ID.toUpperCase(), [ID], JSON.stringify([ID]), { ID }])
+    expect(() => send('PUT', address, { ID: table(address).all(project)[0]?.ID, [field]: link })).toThrow('所选内容不存在')
+  expect(JSON.stringify(send('GET', `ProjectContractRelation/${project}/${line}`))).not.toContain('保密合同')
 })

@@ -8,7 +8,7 @@ import { type AnyTable, removeWithChildren } from './children'
 import { moment, now } from './clock'
 import type { Fields } from './fields'
 import { throwHttpError } from './httpError'
-import { recordsToIDs } from './links'
+import { checkReferences, recordsToIDs } from './links'
 import { organisations, personText, projects } from './people'
 import { serverFields, shown } from './reading'
 import { ownPart, ownRevision, revisionOf } from './revision'
@@ -64,7 +64,9 @@ function fieldsToStore(area: Stored, call: RequestContext, old: Fields = {}): Fi
   const names = ['NavToken', ...Object.keys({ ...rules.fields, ...old }), ...serverFields]
   const spellings = new Map(names.map(name => [name.toLowerCase(), name]))
   const sent = Object.fromEntries(Object.entries(call.body).map(([key, value]) => [spellings.get(key.toLowerCase()) ?? key, value]))
-  const own = Object.entries(recordsToIDs(area, call, sent, old)).filter(([name]) => !serverFields.has(name) && !rules.computed?.[name])
+  const isSetHere = (name: string) => serverFields.has(name) || name in ownerFields(call) || rules.computed?.[name]
+  const own = Object.entries(recordsToIDs(area, call, sent, old)).filter(([name]) => !isSetHere(name))
+  checkReferences(area, call, Object.fromEntries(own), old)
   return Object.fromEntries(own.map(([name, value]) => [name, toStoredValue(name, value, rules)]))
 }
 
