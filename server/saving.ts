@@ -1,9 +1,9 @@
 /** Creates, changes and deletes records by the rules of their area. */
-import { dateTime, money, text } from '@/entities/codecs'
+import { dateTime } from '@/entities/codecs'
 import type { Entity, RecordOf } from '@/entities/entity'
 import { isSame } from '@/entities/merge'
 import { editConflict } from '@/utils/request/error'
-import type { RequestContext, Rules, Stored } from './area'
+import type { RequestContext, Stored } from './area'
 import { type AnyTable, removeWithChildren } from './children'
 import { moment, now } from './clock'
 import type { Fields } from './fields'
@@ -13,6 +13,7 @@ import { organisations, personText, projects } from './people'
 import { serverFields, shown } from './reading'
 import { ownPart, ownRevision, revisionOf } from './revision'
 import { type AnyRow, noID, type Row } from './rows'
+import { toStoredValue } from './values'
 import { mustNotBePending } from './workflow/records'
 
 /**
@@ -40,22 +41,6 @@ export function isChanged<F>({ read }: Entity<F>, fields: readonly (keyof Record
   return fields.some(field => !isSame(old[field], now[field]))
 }
 
-/** Fields that hold text in the records of every area. */
-const textFields: NonNullable<Rules<AnyRow>['fields']> = { Name: text, Title: text, Remark: text }
-
-/**
- * Returns the value to store: numbers often arrive as typed text. Throws for a value that the app couldn't read again, for an object in
- * place of a text, a number or a date, and for a negative amount of money.
- */
-function toStoredValue(name: string, value: unknown, { fields, isSigned }: Rules<AnyRow>): unknown {
-  const codec = fields?.[name] ?? textFields[name]
-  if (!codec || value === null || value === '') return value
-  const read = codec.read(value)
-  const isNegative = !isSigned && codec.name === money().name && Number(read) < 0
-  if (read === undefined || isNegative || (value instanceof Object && !(read instanceof Object))) throwHttpError(`“${name}”填写有误`)
-  return typeof read === 'number' ? read : value
-}
-
 /** Returns the fields to store: spelled as in the record, and without those that only the server sets. */
 function fieldsToStore(area: Stored, call: RequestContext, old: Fields = {}): Fields {
   if (!Object.keys(call.body).length) throwHttpError('没有要保存的内容')
@@ -67,7 +52,7 @@ function fieldsToStore(area: Stored, call: RequestContext, old: Fields = {}): Fi
   const isSetHere = (name: string) => serverFields.has(name) || name in ownerFields(call) || rules.computed?.[name]
   const own = Object.entries(recordsToIDs(area, call, sent, old)).filter(([name]) => !isSetHere(name))
   checkReferences(area, call, Object.fromEntries(own), old)
-  return Object.fromEntries(own.map(([name, value]) => [name, toStoredValue(name, value, rules)]))
+  return Object.fromEntries(own.map(([name, value]) => [name, toStoredValue(name, value, rules, old[name])]))
 }
 
 const timeOf = (sent: unknown): string =>

@@ -303,8 +303,13 @@ test.each([
   ['ProjectOther', { Completion: 101 }],
   ['ProjectContractPlan', { TargetCost: '-1' }],
   ['ProjectContract', { ContractSignedMoney: 1e300 }],
-  ['ProjectContract', { ProjectContractPayRecord: [{ Issue: 1, PlanAmount: -1 }] }]
-])('a %s with the impossible number in %o is rejected', async (entity, wrong) => {
+  ['ProjectContract', { ContractSignedMoney: 100.005 }],
+  ['ProjectContract', { ProjectContractPayRecord: [{ Issue: 1, PlanAmount: -1 }] }],
+  ['ProjectContract', { ProjectContractPayRecord: [{ Issue: 1, PlanAmount: 0.001 }] }],
+  ['ProjectContract', { SignDate: '2027-02-31' }],
+  ['ProjectNotification', { EndTime: '2027-99-99 08:00' }],
+  ['ProjectNotification', { ProjectContract_ID: '41111111-2222-4333-8444-555555555555' }]
+])('a %s with the impossible value in %o is rejected', async (entity, wrong) => {
   const { ID } = await add(entity, { Name: '测量放线' })
   expect((await site.call('PUT', `${api}/${entity}/${ID}`, wrong)).status).toBe(400)
 })

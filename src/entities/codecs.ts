@@ -32,7 +32,7 @@ export const money = (decimals = 2) => numeric('money', value => grouped(value, 
 /** An amount for which some servers store 0 until it is entered. */
 export const enteredMoney: Codec<number | undefined> = { ...money(), show: value => (value ? grouped(value, 2) : '') }
 /** A unit price, with all its decimals: "0.125". */
-export const price = numeric('money', value => grouped(value, Math.max(2, String(value).split('.')[1]?.length ?? 0)))
+export const price = numeric('price', value => grouped(value, Math.max(2, String(value).split('.')[1]?.length ?? 0)))
 /** A measure or a rate with a fixed number of decimals. */
 export const fixed = (decimals = 2) => numeric('fixed', value => grouped(value, decimals))
 /** Stored in per cent: 12.5 is "12.5%". */

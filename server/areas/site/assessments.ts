@@ -21,6 +21,10 @@ const assessments = table<Assessment>(assessment.name)
 /** Each organisation has its own templates. */
 const templates = table<Template>('ProjectSaveAssessTemplate')
 
+/** Whether a score is below 0 or above the item's full score. */
+const isImpossible = ({ CurrentScore, TotalScore }: AssessItem): boolean =>
+  Number(CurrentScore) < 0 || Number(CurrentScore) > Number(TotalScore)
+
 export default [
   area(months, { order: 'CreatedTime desc', guard: keepFor([table(assessment.name), 'ProjectSaveAssessVersion_ID', '考核记录']) }),
   area(assessments, {
@@ -32,7 +36,9 @@ export default [
       if (!months.find(month, scope)) throwHttpError('请选择考核月份')
       const isTaken = assessments.all(scope).some(other => other.ProjectSaveAssessVersion_ID === month && other.Name === Name)
       if (!old && isTaken) throwHttpError('相同考核每月只能一次！')
-      return { ProjectSaveAssessDetails: withIDs<AssessItem>(items) }
+      const ProjectSaveAssessDetails = withIDs<AssessItem>(items)
+      if (ProjectSaveAssessDetails.some(isImpossible)) throwHttpError('每项得分应在0和满分之间')
+      return { ProjectSaveAssessDetails }
     },
     actions: {
       'GET Template': ({ scope, query }) =>

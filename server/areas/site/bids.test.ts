@@ -70,8 +70,8 @@ test("a cost item needs a stage of its own project, and can't be edited once the
     call<Saved>('POST', `${costs}/${ProjectStageCost_ID}`, {
       Name: '钢筋',
       ProjectStageCost_ID,
-      WorkAmount: '3',
-      Price: '1.005',
+      WorkAmount: '1.5',
+      Price: '2.01',
       SumPrice: 9
     })
 
@@ -82,7 +82,7 @@ test("a cost item needs a stage of its own project, and can't be edited once the
   expect(await get(`${costs}/${next}`)).toEqual([])
 
   rows.table('StageCostDetail').update(item.ID, { ModelVolume: 10 })
-  expect((await call('PUT', `${costs}/${stage}/${item.ID}`, { ...item, Price: 2 })).data).toMatchObject({ SumPrice: 6, ModelSumPrice: 20 })
+  expect((await call('PUT', `${costs}/${stage}/${item.ID}`, { ...item, Price: 2 })).data).toMatchObject({ SumPrice: 3, ModelSumPrice: 20 })
   rows.table('StageCostDetail').update(item.ID, { IsCalculation: true })
   expect((await call('PUT', `${costs}/${stage}/${item.ID}`, { ...item, Price: 2 })).status).toBe(400)
   expect((await call('DELETE', `${costs}/${stage}/${item.ID}`)).status).toBe(200)

@@ -22,6 +22,7 @@ import {
 import { throwHttpError } from '../../httpError'
 import { withIDs } from '../../rows'
 import { isChanged, newRecord } from '../../saving'
+import { checkCents } from '../../values'
 import { states } from '../../workflow/model'
 import { projectMenu } from '../core/menus'
 
@@ -58,6 +59,7 @@ function savePlan(contract: Contract, call: RequestContext): void {
   for (const [place, { row, known }] of plan.entries()) {
     if (known && isTaken(known)) continue
     const Issue = numbers[place] as number
+    if (planned(row).PlanAmount !== known?.PlanAmount) checkCents(planned(row).PlanAmount)
     const fields = { ...planned(row), Issue, Sort: Issue, ...(known?.Issue !== Issue && { Name: instalmentName(contract, Issue) }) }
     if (known) payments.update(known.ID, fields)
     else payments.insert(call.scope, { ...newRecord(call), ProjectContract_ID: contract.ID, ...fields } as Payment)

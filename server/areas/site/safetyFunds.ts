@@ -7,6 +7,7 @@ import { throwHttpError } from '../../httpError'
 import { parentOf } from '../../manualOrder'
 import { type Row, table } from '../../rows'
 import { lastEdit } from '../../saving'
+import { checkCents } from '../../values'
 
 interface Fund extends Row {
   Parent_ID?: string | null
@@ -38,6 +39,7 @@ const spend = (call: RequestContext) =>
     const fund = call.target(funds, ID, sent.BaseRevision)
     if (ActualCount === undefined || ActualPrice === undefined || Math.min(ActualCount, ActualPrice) < 0)
       throwHttpError('实际数量或实际单价填写有误')
+    checkCents(ActualPrice)
     const ActualSumPrice = product(ActualCount, ActualPrice)
     return call.shown(funds.update(fund.ID, { ActualCount, ActualPrice, ActualSumPrice, Remark: Remark ?? fund.Remark, ...lastEdit(call) }))
   })

@@ -8,13 +8,15 @@ import { now } from '../../../clock'
 import { contracts, instalmentName, isPayable, type Payment, paidAmount, payments, paymentsOf } from '../../../contracts'
 import { throwHttpError } from '../../../httpError'
 import { newID } from '../../../rows'
+import { checkCents } from '../../../values'
 import { current } from '../../../workflow/flow'
 import { approvalOf, type Step, states } from '../../../workflow/model'
 
 export function readAmount(value: unknown): number {
   const entered = number.read(value) ?? throwHttpError('请输入金额')
   if (entered < 0) throwHttpError('金额不能小于0')
-  return entered === roundToCents(entered) ? entered : throwHttpError('金额最多保留2位小数')
+  checkCents(entered)
+  return entered
 }
 
 /** Only the approvers of the current step can enter an amount. It is stored under the name of the step's form. */
