@@ -126,10 +126,10 @@ test('the totals of a contract include its changes, agreements, and payments tha
   addition(2, 20, 3)
   expect(await expectTotals(project)).toMatchObject([{ ChangeAmount: 0, AgreeAmount: 20, TotalAmount: 1020.1 }])
   // The approvers see the amount of the change, and the contract total including it.
-  expect(await site.get(`${api}/ProjectAlteration/${change}`)).toMatchObject({
-    ...{ ChangeAmout: 50.05, ContractTotalAmout: 1000.1, AdjustBalanceAmout: 70.05, TotalBalanceAmout: 1070.15 }
-  })
+  const settlement = { ChangeAmout: 50.05, ContractTotalAmout: 1000.1, AdjustBalanceAmout: 70.05, TotalBalanceAmout: 1070.15 }
+  expect(await site.get(`${api}/ProjectAlteration/${change}`)).toMatchObject(settlement)
   update(change, { AuditStatus: 3 })
+  expect(await site.get(`${api}/ProjectAlteration/${change}`)).toMatchObject(settlement)
   expect(await expectTotals(project)).toMatchObject([{ ChangeAmount: 50.05, TotalAmount: 1070.15 }])
 
   // The approvers of two pending changes see the total after the other one was approved. What they have decided stays.

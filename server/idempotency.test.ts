@@ -30,6 +30,7 @@ test('a repeated write returns the first response, and a changed one replaces th
   expect((await add(site, '屋面')).data).toEqual(first)
   expect((await add(site, '屋面防水')).data).toMatchObject({ ID: first.ID, Name: '屋面防水' })
   expect((await add(admin, '基坑')).data.ID).not.toBe(first.ID)
+  expect((await post(site, `/api/Pro/${project}/ProjectNotification`, { Name: '屋面防水', ClientKey: 'k' })).data.ID).not.toBe(first.ID)
 
   // Another user has edited the record since. The retry changes only its own fields.
   await admin.call('PUT', `${stations}/${first.ID}`, { Position: '三层' })

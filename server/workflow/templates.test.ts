@@ -173,8 +173,9 @@ describe('an approval template', () => {
     expect(await choose([stranger.ID], { IsReplaceUser: true })).toMatchObject({ status: 400 })
     const { path } = await choose([admin.UserID], { IsReplaceUser: true })
     expect(await openApproval(boss, path)).toMatchObject({ CanAudit: false })
-    const Alternativeuser = [{ UserID: boss.UserID, UserName: 'boss' }]
+    const Alternativeuser = [{ UserID: site.UserID, UserName: 'site' }]
     expect(await choose([admin.UserID], { IsReplaceUser: true, Alternativeuser })).toMatchObject({ Message: '所选人员不能审批“经理”' })
+    expect(await choose([boss.UserID], { IsReplaceUser: true, Alternativeuser })).toMatchObject({ status: 200 })
   })
 
   test("doesn't let applicants choose themselves as approvers", async () => {

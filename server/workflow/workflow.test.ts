@@ -99,7 +99,7 @@ describe('messages', () => {
     const other = await startApproval([createStep('总经理', [admin])])
     const { path, InstanceID } = await startApproval([createStep('经理', [boss]), createStep('总经理', [admin])])
     expect(await unread(InstanceID)).toEqual({ boss: toDecide })
-    await decide(boss, path, 'Next', { CcPerson: [reader.UserID] })
+    await decide(boss, path, 'Next', { CcPerson: [reader.UserID], SignPictures: '[]' })
     expect(await unread(InstanceID)).toEqual({ admin: toDecide, reader: copied })
 
     const { CurrentTask = '{}' } = await openApproval(decider(), path)

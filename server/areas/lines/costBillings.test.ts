@@ -28,6 +28,9 @@ test('a fee is requested, invoiced and received in this order, and the totals of
   const planned = async () => (await admin.get<object[]>(`${api}ReceivablePlan`))[0]
   await change(100.3)
   expect(await planned()).toMatchObject({ InvoiceAmount: 0, ContractName: '造价控制合同' })
+  const site = await server.logIn('site')
+  const link = `/api/Orz/${admin.OrzID}/ProjectContractRelation/${project}/7`
+  expect((await site.call('POST', link, { ID: contract.ID })).status, 'only members link a contract to their project').toBe(403)
   const dropContract = () => admin.call('DELETE', `/api/Orz/${admin.OrzID}/OrzBusinessContract/${contract.ID}`)
   expect((await dropContract()).data).toEqual({ Message: '该合同已关联项目，不能删除' })
   // An edit can't change the billing's plan or its state.

@@ -76,6 +76,10 @@ test('an approved request reduces the remaining leave, and revoking it restores 
   const period = { BeginTime: '2026-03-05T09:00:00', EndTime: '2026-03-06T09:00:00' }
   for (const wrong of [{ TotalDays: -5 }, { TotalDays: '两天' }, { EndTime: '2026-03-04T09:00:00' }])
     expect((await site.call('POST', `${orz}/OrzOAApplyRecord`, { ApplyType: 0, ...period, ...wrong })).status).toBe(400)
+  // A correction by the organisation's owner doesn't make it the owner's leave.
+  const { data: pending } = await site.call<{ ID: string }>('POST', `${orz}/OrzOAApplyRecord`, { ApplyType: 0, ...period })
+  const corrected = await here.admin.call('PUT', `${orz}/OrzOAApplyRecord/${pending.ID}`, { LeaveType: 2 })
+  expect(corrected.data).toMatchObject({ UserID: site.UserID, LeaveType: 2 })
   vi.useRealTimers()
 })
 
@@ -84,7 +88,8 @@ test('overtime pays for leave until the tenth day of the next quarter, which the
   const add = (BeginTime: string, request: object) =>
     insert('OrzOAApplyRecord', admin.OrzID, { UserID: boss.UserID, BeginTime, ...request })
   const work = (BeginTime: string, TotalHours: number) => add(BeginTime, { ApplyType: 3, AuditStatus: 3, TotalHours })
-  const rest = (BeginTime: string, TotalDays: number) => add(BeginTime, { ApplyType: 0, LeaveType: 3, AuditStatus: 3, TotalDays })
+  const rest = (BeginTime: string, TotalDays: number, AuditStatus = 3) =>
+    add(BeginTime, { ApplyType: 0, LeaveType: 3, AuditStatus, TotalDays })
   const leftOn = async (date: string) => {
     vi.setSystemTime(`${date}T01:00:00Z`)
     const left = await boss.get<number>(`${orz}/OrzUserVacationSituation/GetRemainingDuration`, { type: '1' })
@@ -99,7 +104,8 @@ test('overtime pays for leave until the tenth day of the next quarter, which the
   expect(await leftOn('2026-01-10')).toBe(2)
   rest('2026-01-07T09:00:00', 1.5)
   expect(await leftOn('2026-01-10')).toBe(1.5)
-  rest('2026-02-02T09:00:00', 1)
+  // Pending leave counts, too.
+  rest('2026-02-02T09:00:00', 1, 2)
   expect(await leftOn('2026-02-03')).toBe(0.5)
 })
 

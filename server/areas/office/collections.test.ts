@@ -77,6 +77,7 @@ test('a tender shows how much of its fee was requested, invoiced and received', 
   people.projectMembers.insert(ID, { ID: rows.newID(), UserID: boss.UserID })
   rows.table('BidProjectReceivablePlan').insert(ID, { ID: plan, EstimatedAmount: 100 })
   rows.table('BidProjectBilling').insert(ID, { ID: billing, ReceivablePlanID: plan, InvoiceAmount: 80, AuditStatus: 3 })
+  rows.table('BidProjectBilling').insert(ID, { ID: rows.newID(), ReceivablePlanID: plan, InvoiceAmount: 90, AuditStatus: 4 })
   const planned = async () => (await boss.get<object[]>(`/api/BidPro/${ID}/BidProjectReceivablePlan`))[0]
   const project = async () => (await get<Owed>(boss, 'ProjectInfo/ProjectList', { projectType: '2' })).data[0]
 
@@ -87,5 +88,5 @@ test('a tender shows how much of its fee was requested, invoiced and received', 
   expect(await planned()).toMatchObject({ AuditedInvoiceAmount: 80, InvoiceAmount: 70, ReceivedAmount: 65, CollectionStatus: 0 })
   expect(await project()).toMatchObject({ BidProjectStatus: 2 })
   rows.table('BidProjectReceivablePlan').update(plan, { EstimatedAmount: 65 })
-  expect(await project()).toMatchObject({ BidProjectStatus: 1 })
+  expect([await planned(), await project()]).toMatchObject([{ CollectionStatus: 1 }, { BidProjectStatus: 1 }])
 })

@@ -203,7 +203,8 @@ test("an instalment can't be edited or deleted once its payment was requested", 
   const outdated = { BaseRevision, ProjectContractPayRecord: rows }
   expect((await here.site.call('PUT', `${api}/ProjectContract/${contract.ID}`, outdated)).status).toBe(409)
   expect(await save(rows.slice(0, 3))).toBe('第4期已申请支付，不能删除')
-  expect(await save(rows.map(row => ({ ...row, PlanAmount: 1 })))).toBe('第4期已申请支付，不能修改')
+  for (const change of [{ PlanAmount: 1 }, { DueDate: '2027-03-01' }])
+    expect(await save([...rows.slice(0, 3), { ...taken, ...change }])).toBe('第4期已申请支付，不能修改')
   // An instalment with a payment keeps its number.
   expect(await save([rows[0], rows[2], taken, ...createInstalments(50)] as object[])).toEqual([
     [1, 200, 0],
@@ -274,8 +275,10 @@ test('the menu entry determines the type of a new ledger entry, and changes can 
   expect(await site.get(`${api}/ProjectAlteration/${change}`)).toMatchObject({ Name: '净高调整' })
   const contract = await addContract()
   const drop = (ID: string) => site.call('DELETE', `${api}/ProjectContract/${ID}`)
-  server.rows.table('ProjectContract').update(change, { ProjectContract_ID: contract.ID })
-  expect(await drop(contract.ID)).toEqual({ status: 400, data: { Message: '该合同已有变更或补充协议，不能删除' } })
+  for (const DataType of [2, 1]) {
+    server.rows.table('ProjectContract').update(change, { ProjectContract_ID: contract.ID, DataType })
+    expect(await drop(contract.ID)).toEqual({ status: 400, data: { Message: '该合同已有变更或补充协议，不能删除' } })
+  }
   expect(await drop(change)).toMatchObject({ status: 200, data: { Name: '净高调整' } })
   expect((await drop(contract.ID)).status).toBe(200)
   const [instalment] = contract.ProjectContractPayRecord

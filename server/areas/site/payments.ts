@@ -33,7 +33,6 @@ function check(call: RequestContext): Application {
   if ((stage || !instalment) && !isStage(stage)) throwHttpError('支付类型填写有误')
   if (!instalment && isProgress(stage) && !(Number.isInteger(Issue) && Issue > 0)) throwHttpError('期次必须是大于0的整数')
   if (instalment ? isTaken(instalment) : isStageTaken(own, stage, Issue)) throwHttpError(takenMessage)
-  if (PaymentMoney <= 0) throwHttpError('申请金额必须大于0')
   // The applicant was asked whether the contract's payments may exceed its amount. Others may have applied since.
   mustBeCurrent(contracts, contract, call, call.baseRevision)
   return { contract, instalment, Issue, PaymentMoney }
