@@ -35,6 +35,12 @@ export function isUnchanged(codec: Pick<Codec<unknown>, 'fields'> | undefined, a
   return isSame(a, b) || Boolean(fields && isSame(entered(a), entered(b)))
 }
 
+/** Whether the user has edited an entry. Fields that it didn't have don't count: pickers return more of a person than is stored. */
+export const isEdited = (fields: Fields | undefined, opened: unknown, typed: unknown): boolean =>
+  isRecord(opened) && isRecord(typed)
+    ? Object.keys(opened).some(key => !fields?.[key]?.isDerived && !isSame(opened[key], typed[key]))
+    : !isSame(opened, typed)
+
 /** Returns the part of the values that the other entry has, too: from 0 to 1. */
 function likeness(values: RawRecord, other: RawRecord): number {
   const keys = Object.keys(values)

@@ -6,6 +6,7 @@ import { createMerge, merge } from './merge'
 
 const file = (name: string) => ({ FileID: name, FileName: name })
 const person = (name: string) => ({ UserID: name, UserName: name })
+const picked = (name: string) => ({ ...person(name), Avatar: name })
 const row = (ID: string, Title: string, more?: object) => ({ ID, Title, ...more })
 const steel = { Name: '螺纹钢', Specification: 'HRB400', SinglePrice: 3850, Unit: '吨' }
 const cement = { Name: '水泥', Specification: 'P.O 42.5', SinglePrice: 480, Unit: '吨' }
@@ -26,6 +27,13 @@ const merges: [string, opened: unknown, typed: unknown, stored: unknown, merged:
     ['2', '3'].map(person)
   ],
   ['a list that only the other user has filled in, and that the form submits as text', [], '[]', [file('1')], [file('1')]],
+  [
+    'people as the picker has returned them, of whom the other user has removed one',
+    ['1', '2'].map(person),
+    ['1', '2', '3'].map(picked),
+    [person('2')],
+    ['2', '3'].map(picked)
+  ],
   ['the same person, added by both', [], [person('1')], [person('1')], [person('1')]],
   ['words that both added', ['a'], ['a', 'b'], ['c', 'a'], ['c', 'a', 'b']],
   [

@@ -12,7 +12,7 @@
  * - A field that `follows` another one, such as the instalments the payment type, is one value with it as soon as that one changes.
  */
 import { type Codec, type Fields, isRecord, type RawRecord } from './codec'
-import { findEarlier, isSame, isSameNew, isUnchanged } from './listVersions'
+import { findEarlier, isEdited, isSame, isSameNew, isUnchanged } from './listVersions'
 
 export { isSame }
 
@@ -50,7 +50,7 @@ function matchEntries(codec: AnyCodec, opened: unknown[], typed: unknown[], stor
 function isKept(codec: AnyCodec, entry: Entry): boolean {
   if (!('opened' in entry)) return true
   if (!('typed' in entry)) return false
-  return 'stored' in entry || !isUnchanged(codec, [entry.opened], [entry.typed])
+  return 'stored' in entry || isEdited(codec?.fields, entry.opened, entry.typed)
 }
 
 /** Returns the kept entries in the user's order if the user has changed it, otherwise in the stored order. */
