@@ -42,6 +42,8 @@ function mustBeKept(classes: Table<Folder>, id: unknown, scope: string): void {
   if (!isKept(id, scope, classes)) throwHttpError('该文件夹不存在或已被删除')
 }
 
+const requireName = ({ Name }: Folder | Document) => Name?.trim() || throwHttpError('名称没有填写')
+
 const browser = (classes: Table<Folder>, files: Table<Document>) => [
   area(classes, {
     visible: ({ ID }, { scope }) => isKept(ID, scope, classes),
@@ -60,6 +62,7 @@ const browser = (classes: Table<Folder>, files: Table<Document>) => [
           .map(({ ID }) => ({ ID }))
     },
     beforeSave(folder, { scope }) {
+      requireName(folder)
       parentOf(classes, folder, scope)
       mustBeKept(classes, folder.Parent_ID, scope)
       return undefined
@@ -72,6 +75,7 @@ const browser = (classes: Table<Folder>, files: Table<Document>) => [
     fields: { Length: number, Recycle: flag },
     entered: ['UpdatedTime'],
     beforeSave(file, { scope }, old) {
+      requireName(file)
       mustBeKept(classes, file[`${classes.entity}_ID`], scope)
       return { ArchivedFrom: old?.ArchivedFrom }
     },

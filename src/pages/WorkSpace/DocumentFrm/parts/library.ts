@@ -3,7 +3,6 @@ import * as api from '@/api/DocumentFrm'
 import { folderManager } from '@/shapes/documents/documents'
 import { guid, where } from '@/utils/where'
 
-const name = { code: 'Name', required: false } as const
 const time = { code: 'UpdatedTime', label: '时间', el: 'date', timeType: 'datetime-all', required: false } as const
 
 export const documents = folderManager({
@@ -39,8 +38,12 @@ export const documents = folderManager({
     }),
   fields: isFolder =>
     isFolder
-      ? [{ ...name, label: '文件夹名称' }, time]
-      : [{ ...name, label: '文件名称' }, { code: 'Remark', label: '备注', el: 'textArea', placeholder: '请输入', required: false }, time],
+      ? [{ code: 'Name', label: '文件夹名称' }, time]
+      : [
+          { code: 'Name', label: '文件名称' },
+          { code: 'Remark', label: '备注', el: 'textArea', placeholder: '请输入', required: false },
+          time
+        ],
   newest: ({ project: ProjectInfo_ID }, ID, isFolder) =>
     (isFolder ? api.getProjectFileClass : api.getProjectFiles)({ ProjectInfo_ID, where: where`ID=${guid(ID)}` }, { quiet: true }),
   edit: ({ project: ProjectInfo_ID }, { ID, Parent }, isFolder, { Name, Remark, UpdatedTime }) =>

@@ -37,7 +37,7 @@ export const documents = folderManager({
       NavToken,
       ProjectOtherFileClass: { ID: folder?.ID ?? null }
     }),
-  fields: isFolder => [{ code: 'Name', label: isFolder ? '文件夹名称' : '文件名称', required: false }],
+  fields: isFolder => [{ code: 'Name', label: isFolder ? '文件夹名称' : '文件名称' }],
   newest: ({ project: ProjectInfo_ID }, ID, isFolder) =>
     (isFolder ? api.ProjectOtherFileClass : api.ProjectOtherFile)({ ProjectInfo_ID, where: where`ID=${guid(ID)}` }, { quiet: true }),
   edit: ({ project: ProjectInfo_ID }, { ID, Parent }, isFolder, { Name }) =>
