@@ -49,6 +49,7 @@ export const stamps = defineRecordArea(stamp, {
   ],
   complete: (values, { at }) => ({ ...values, navtoken: at.token }),
   back: { edited: 2 },
+  removed: '删除成功！',
   detailTitle: '用章管理详情',
   blocks: [
     {
