@@ -11,14 +11,19 @@ import type { PageContext } from '@/shapes/pageContext'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { orNone } from './blocks'
 
-/** The columns of a list of documents. */
-export const papers = (keeper: DisplayField<UntypedRecord>): DisplayField<UntypedRecord>[] => [
-  ['资料名称', 'Name'],
-  ['份数', 'Number'],
-  ['页数', 'Pages'],
-  keeper,
-  longField('备注', 'Remark')
-]
+export const noPapers = '没有相关的清单资料!'
+/** A table of the documents in `listing`. */
+export const papers = (keeper: DisplayField<UntypedRecord>) => ({
+  table: 'listing' as const,
+  columns: [
+    ['资料名称', 'Name'],
+    ['份数', 'Number'],
+    ['页数', 'Pages'],
+    keeper,
+    longField('备注', 'Remark')
+  ] satisfies DisplayField<UntypedRecord>[],
+  empty: noPapers
+})
 
 /** Some clients use the short form: the contract without its number, and the recipients' names as they were typed in. */
 export function receipt(form: 'full' | 'short'): Component {
@@ -93,7 +98,7 @@ export function receipt(form: 'full' | 'short'): Component {
           ['工作时限', 'WorkTime']
         ]
       },
-      { title: '收件登记表清单', table: 'listing', columns: papers(longField('收件人', 'UserName')) },
+      { title: '收件登记表清单', ...papers(longField('收件人', 'UserName')) },
       { title: '其他信息', rows: [['备注说明', 'Remark', 'rich']], files: 'AnnexFile' }
     ]
   })

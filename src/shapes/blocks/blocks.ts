@@ -81,6 +81,8 @@ export interface Block<R> {
   columns?: DisplayField<UntypedRecord>[]
   /** Lines with children start collapsed. */
   closed?: boolean
+  /** The text for a table without lines, instead of "暂无数据". */
+  empty?: string
   /** Nested records. Each is shown as a card within the card. */
   each?: From<R>
   blocks?: Block<UntypedRecord>[]

@@ -48,7 +48,7 @@ export default defineSheet({
         ['批量日期', 'ArchiveDate', day]
       ]
     },
-    { table: 'listing', columns: papers(longField('存档人', 'UserNameStr')) },
+    papers(longField('存档人', 'UserNameStr')),
     { title: '附件', files: 'AnnexFile' }
   ]
 })

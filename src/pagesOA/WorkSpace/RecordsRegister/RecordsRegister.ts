@@ -4,6 +4,7 @@ import { word } from '@/entities/states'
 import { longField } from '@/shapes/blocks/blocks'
 import { defineSheet } from '@/shapes/sheet/sheet'
 import { attachmentsBlock, richRemark } from '../../parts/blocks'
+import { noPapers } from '../../parts/receipt'
 
 export default defineSheet({
   title: '收件登记',
@@ -42,7 +43,8 @@ export default defineSheet({
         ['纸质(盖章)', 'IsPaper', flag],
         longField('备注', 'Remark')
       ],
-      closed: true
+      closed: true,
+      empty: noPapers
     }
   ]
 })
