@@ -57,3 +57,4 @@ export interface ProjectMember {
 }
 /** A member who can log in, and thus be responsible for something. */
 export type ActiveMember = ProjectMember & { SysUser: NonNullable<ProjectMember['SysUser']> }
+export const isActive = (member: ProjectMember): member is ActiveMember => Boolean(member.SysUser)

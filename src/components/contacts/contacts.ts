@@ -1,6 +1,6 @@
 /** Loads the members of an organisation or a project, sorted by pinyin. */
 import { getOrzMember, getSysUserInfo } from '@/api/commons'
-import { type Person, placeOf } from '@/entities/user'
+import { isActive, type Person, placeOf } from '@/entities/user'
 import type { Ordered } from './order.worker'
 
 interface Member extends Person {
@@ -26,10 +26,8 @@ function order(names: string[]): Promise<Ordered[]> {
 async function members(owner: string, apiType: string): Promise<Member[]> {
   const quiet = { quiet: true }
   if (apiType !== 'ProSysUser') return getOrzMember({ id: owner }, quiet)
-  // Members whose account was deleted have no `SysUser`.
-  return (await getSysUserInfo({ id: owner }, quiet)).flatMap(member =>
-    member.SysUser ? { ...member.SysUser, place: placeOf(member) } : []
-  )
+  const all = await getSysUserInfo({ id: owner }, quiet)
+  return all.filter(isActive).map(member => ({ ...member.SysUser, place: placeOf(member) }))
 }
 
 export async function loadContacts(owner: string, apiType: string): Promise<Contact[]> {

@@ -6,7 +6,7 @@ import { GetCustomerUnit } from '@/api/organization'
 import { sysUserInfo } from '@/api/QRmobile'
 import { GetOrzBusinessContract } from '@/api/ReviewPro'
 import { parseList } from '@/entities/json'
-import { type ActiveMember, type NamedID, type OrzMember, type Person, placeOf } from '@/entities/user'
+import { type ActiveMember, isActive, type NamedID, type OrzMember, type Person, placeOf } from '@/entities/user'
 import { leaderIDs } from '@/entities/workflow'
 import { loginUser, mode } from '@/store/keys'
 import { where } from '@/utils/where'
@@ -88,7 +88,7 @@ export const placeIn = (member: PickedMember): string | undefined => places.get(
 
 /** Loads the members of a project who can be selected, by name. */
 export const fetchActiveMembers = async (id: string, options?: CallOptions): Promise<ActiveMember[]> =>
-  (await sysUserInfo({ id, order: byName }, options)).filter((member): member is ActiveMember => Boolean(member.SysUser))
+  (await sysUserInfo({ id, order: byName }, options)).filter(isActive)
 
 async function projectMembers(query: MemberQuery): Promise<PickedMember[]> {
   const members = await fetchActiveMembers(projectOf(query), quiet)
