@@ -77,15 +77,6 @@ test('markup in records is shown as it was typed, in the feed and in charts', as
   await chart.tap({ position: { x: 80, y: 150 } })
   await card(page, '合同支付').getByText(attack).waitFor()
   expect(await page.evaluate('typeof ran')).toBe('undefined')
-
-  await page.route('**/api/ShortUrl/*', route => route.fulfill({ json: {} }))
-  await scan(page, '100005')
-  await waitForToast(page, '二维码无效')
-  await page.evaluate(() => {
-    navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
-  })
-  await page.getByLabel('扫一扫').tap()
-  await page.getByText('需要相机权限').waitFor()
 })
 
 test('contacts are grouped by the first letter of their names and can be searched, and those without a number show a message', async () => {
@@ -131,8 +122,7 @@ test('the menu search finds entries while the user types, and lists recently ope
 
 /** Opens the scanner, and enters the text of a code. Without a camera, the browser asks for it. */
 async function scan(page: Page, text: string): Promise<void> {
-  page.once('dialog', dialog => dialog.accept(text))
-  await page.getByLabel('扫一扫').tap()
+  await Promise.all([page.waitForEvent('dialog').then(dialog => dialog.accept(text)), page.getByLabel('扫一扫').tap()])
 }
 const readUrl = (page: Page) => page.evaluate(() => decodeURIComponent(location.hash))
 
@@ -164,6 +154,11 @@ test('QR codes open their records; invalid URLs are ignored', async () => {
   await page.route('**/api/ShortUrl/*', route => route.fulfill({ json: {} }))
   await scan(page, '100005')
   await waitForToast(page, '二维码无效')
+})
+
+test('a browser that may not use the camera explains it', async () => {
+  const page = await newPhonePage()
+  await openProject(page)
   await page.evaluate(() => {
     navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
   })
@@ -178,6 +173,8 @@ test('the page of a building component opens in the app if it belongs to the ser
   await scan(page, `${url}/track/1?ComponentID=c1&ModelID=m1&more=1`)
   const inside = () => page.frames()[1]?.url()
   await expect.poll(inside).toBe(`${url}/track/1?ComponentID=c1&ModelID=m1`)
+  // Until the page has loaded, browsers replace its history entry instead of adding one.
+  await page.locator('.web .van-loading').waitFor({ state: 'detached' })
   await page.frames()[1]?.click('a')
   await expect.poll(inside).toContain('/track/2')
   await tap(page, '[aria-label="返回"]')

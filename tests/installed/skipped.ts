@@ -13,6 +13,7 @@ const skipped: Record<string, string> = {
   'if the session expires while a form is open, its input is still there after the next login': storage,
   'with a full browser storage, the login still works and shows a warning': storage,
   'after a login, no data of the previous user is left': storage,
+  'a browser that may not use the camera explains it': 'the phone has its own scanner',
   'photos get the watermark that was set up for their project': storage,
   "elements that are hidden in the tree can't be tapped until they are shown again": viewer,
   'a saved view is restored exactly, also one that was saved after zooming': viewer,
