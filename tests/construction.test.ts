@@ -1,7 +1,7 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { agree, tap, visibleElement } from './login'
-import { fillField, findOverlay, logInAndOpen, save, tapButton, waitForToast } from './records'
+import { fillField, findOverlay, logInAndOpen, logInElsewhere, projectOf, save, tapButton, waitForToast } from './records'
 
 test('check items come from templates, and a typed reading is checked and counted at once', async () => {
   const page = await logInAndOpen('实测实量')
@@ -28,10 +28,20 @@ test('check items come from templates, and a typed reading is checked and counte
   await waitForToast(page, '新增成功')
   await expect.poll(() => visibleElement(page, '.figures').innerText()).toMatch(/100\.00[\s\S]*1$/)
 
-  // Removing the design value removes the readings.
-  await tapButton(page, '修改')
-  await visibleElement(page, '[role=dialog] input').fill('')
-  await tapButton(page, '确认')
+  // Removing the design value removes the readings, but none that the page doesn't show.
+  const clear = async () => {
+    await tapButton(page, '修改')
+    await visibleElement(page, '[role=dialog] input').fill('')
+    await tapButton(page, '确认')
+  }
+  const boss = await logInElsewhere(page, 'boss')
+  const { itemId } = Object.fromEntries(new URLSearchParams(page.url().split('?')[1]))
+  const reading = { ProjectActualMeasurementItem_ID: itemId, Value: 121 }
+  await boss.send('POST', `Pro/${await projectOf(page)}/ProjectActualMeasurementRecored`, reading)
+  await clear()
+  await waitForToast(page, '请核对后重试')
+  await expect.poll(() => visibleElement(page, '.figures').innerText()).toMatch(/2$/)
+  await clear()
   await expect.poll(() => visibleElement(page, '.figures').innerText()).toMatch(/0\.00[\s\S]*0$/)
 })
 

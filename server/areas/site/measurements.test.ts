@@ -11,10 +11,12 @@ interface Item {
 }
 
 let admin: Caller
+let site: Caller
 beforeAll(async () => {
   const { addProject, logIn, rows } = await startServer()
   admin = await logIn('admin')
-  addProject(project)
+  site = await logIn('site')
+  addProject(project, site)
   const templates = rows.table('OrzActualMeasurement')
   const template = { IsEnable: true, ValueType: 0, MinValue: -5, MaxValue: 5, Parent_ID: 'walls' }
   templates.insert(admin.OrzID, { ID: 'walls', Name: '砌筑工程' })
@@ -62,6 +64,10 @@ test('readings are checked against the limits of their template, and pass rates 
       { Deviation: 1, IsQualified: true }
     ]
   })
+  const { Revision: BaseRevision } = await admin.get<{ Revision: string }>(`${api}/ProjectActualMeasurementItem/${joint.ID}`)
+  await site.call('POST', `${api}/ProjectActualMeasurementRecored`, { ProjectActualMeasurementItem_ID: joint.ID, Value: 12 })
+  const clear = { StandardValue: null, BaseRevision }
+  expect((await admin.call('PUT', `${api}/ProjectActualMeasurementItem/${joint.ID}`, clear)).status, 'with an unseen reading').toBe(409)
   expect((await design(null)).ProjectActualMeasurementRecoreds).toEqual([])
 })
 

@@ -7,7 +7,7 @@ import { throwHttpError } from '../../httpError'
 import { projects } from '../../people'
 import { ownRevision } from '../../revision'
 import { type AnyRow, type Row, table } from '../../rows'
-import { newRecord } from '../../saving'
+import { mustBeCurrent, newRecord } from '../../saving'
 import { select } from '../../select'
 
 interface Item extends Row {
@@ -115,9 +115,10 @@ export default [
       PassRate: (item, { scope }) => rateOf([item], scope)
     },
     /** Deletes the readings when the item gets its first design value or loses it, because their meaning changes. */
-    beforeSave(item, { scope }, old) {
+    beforeSave(item, call, old) {
       if (old && Boolean(old.StandardValue) !== Boolean(item.StandardValue)) {
-        for (const { ID } of readingsOf(item, scope)) readings.remove(ID)
+        mustBeCurrent(items, old, call, call.baseRevision, true)
+        for (const { ID } of readingsOf(item, call.scope)) readings.remove(ID)
       }
       return undefined
     }
