@@ -28,6 +28,7 @@ function createHasher() {
     return hash
   }
 }
+// A row can be a record of its own, without some of its fields, and a part of another record.
 const hashRecord = createHasher()
 const hashPart = createHasher()
 
