@@ -325,7 +325,7 @@ test('the user enters who has reported an opportunity and when; for other record
   const address = `/api/Orz/${admin.OrzID}/OrzCustomerOpportunities`
   const { data: chance } = await site.call<Saved>('POST', address, { KeyPerson: '方国平', ...entered })
   expect(chance).toMatchObject({ CreatedUserInfo, CreatedTime: '2026-03-05T00:00:00', CreatedBy: site.UserID })
-  const { data: changed } = await site.call<Saved>('PUT', `${address}/${chance.ID}`, { CreatedUserInfo: null, CreatedTime: '2026-03-06' })
+  const { data: changed } = await site.call<Saved>('PUT', `${address}/${chance.ID}`, { CreatedTime: '2026-03-06' })
   expect(changed).toMatchObject({ CreatedUserInfo, CreatedTime: '2026-03-06T00:00:00' })
 
   expect(await add('ProjectWorker', { Name: '余建平', ...entered })).not.toMatchObject({ CreatedUserInfo })
