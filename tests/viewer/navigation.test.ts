@@ -5,6 +5,7 @@ import type { Browser, BrowserContextOptions, Page } from 'playwright-core'
 import { afterAll, beforeAll, describe, expect, test } from 'vitest'
 import { writeFiles } from '../../scripts/models'
 import { type Part, packModel } from '../../scripts/models-pack'
+import { packGltf } from '../../scripts/models-plain'
 import { launchBrowser, phone } from '../browser'
 import { serveViewer } from './serve'
 
@@ -30,7 +31,8 @@ beforeAll(async () => {
   const site = [createBox(1, [5e8, 5e8 + 8e6, 0], [4096, 4096, 4096]), createBox(2, [5e8, 5e8, 0], [4096, 4096, 4096])]
   writeFiles(models, {
     ...packModel({ stem: 'Hall', meshes: [{ name: 'Hall_of_the_tests', parts }] }),
-    ...packModel({ stem: 'Site', meshes: [{ name: 'Site_of_the_tests', parts: site }] })
+    ...packModel({ stem: 'Site', meshes: [{ name: 'Site_of_the_tests', parts: site }] }),
+    ...packGltf('Block', { at: [0, 0, 0], size: [20000, 12000, 3000] })
   })
   ;[browser, served] = await Promise.all([launchBrowser(), serveViewer(models)])
 })
@@ -299,6 +301,18 @@ test('the figure starts in the first of several models, and two fingers move it 
   const [x, y, z] = await readView(page)
   expect([x, z]).toEqual(closeTo([10000, 0]))
   expect(y).toBeGreaterThan(5300)
+  await page.close()
+})
+
+test('the figure stands on a glTF model', async () => {
+  const page = await browser.newPage(phone)
+  await page.goto(`${served.url}?cube=0&model=/models/Block/Block.json`)
+  await page.waitForFunction(() => window.engine.rig.figure?.parent)
+  await page.evaluate(() => {
+    window.engine.commands.SetCameraMode(2)
+    window.engine.commands.ApplyGravity(true)
+  })
+  expect((await readView(page)).map(Math.round)).toEqual([10000, 5000, 3000, 0, 0])
   await page.close()
 })
 

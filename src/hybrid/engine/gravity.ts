@@ -1,4 +1,4 @@
-import { Vector3 } from 'three'
+import { Mesh, Vector3 } from 'three'
 import { touchesModel } from './body'
 import { extend } from './commands'
 import type { Engine } from './engine'
@@ -41,20 +41,27 @@ const BACK_OFF = 300
 const DOWN = new Vector3(0, 0, -1)
 
 export function installGravity(engine: Engine): void {
-  const { commands, state, rig, signal } = engine
+  const { commands, state, rig, models, raycaster, signal } = engine
   const { look, walk } = rig
+
+  /** Returns the height of a point above the floor. If no element is below, that is the surface of a glTF model. */
+  function heightOf(point: Vector3): number | undefined {
+    const floor = lookAlong(engine, point, DOWN)
+    if (floor) return floor.distance
+    raycaster.set(point, DOWN)
+    const others = models.packages.flatMap(({ meshes, nodes }) => (meshes.length ? [] : [...nodes.keys()]))
+    return raycaster.intersectObjects(others).find(({ object }) => object instanceof Mesh)?.distance
+  }
 
   const fall: Record<CameraMode, () => void> = {
     0() {},
     1() {
       const { position } = rig.first
-      const ground = lookAlong(engine, position, DOWN)
-      if (ground) position.z -= ground.distance - EYE
+      position.z -= (heightOf(position) ?? EYE) - EYE
       placeFirst(rig)
     },
     2() {
-      const ground = lookAlong(engine, headOf(rig), DOWN)
-      if (ground) walk.feet.z -= ground.distance - HEAD
+      walk.feet.z -= (heightOf(headOf(rig)) ?? HEAD) - HEAD
       follow(rig)
     }
   }
