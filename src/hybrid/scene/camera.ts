@@ -45,11 +45,10 @@ export function createCamera({ commands, models, rig, container }: Engine) {
     return boxes.reduce<Box3 | undefined>((found, box) => (found && size(found) >= size(box) ? found : box), undefined)
   }
 
-  /** Adapts the home view to the positions of the models and the shape of the screen. */
+  /** Adapts the home view to the positions of the models. */
   function adaptHomeView(): void {
     const box = largest()
     if (box) rig.box = box
-    commands.SetPrimitiveView(0, upright())
   }
 
   /** Restores a view. Saved views don't belong to the third-person mode, so this ends it. */
@@ -69,6 +68,7 @@ export function createCamera({ commands, models, rig, container }: Engine) {
     /** Resets the camera to the home view. */
     initCameraData(): void {
       adaptHomeView()
+      commands.SetPrimitiveView(0, upright())
       commands.ResetViewPort()
     },
 
