@@ -13,7 +13,8 @@ export const toPageQuery = (query: Query): PageQuery => Object.fromEntries(text(
 export const first = (query: PageQuery, ...keys: string[]): string | undefined => keys.map(key => query[key]).find(Boolean)
 
 export function pageAddress(path: string, query: Query = {}): string {
-  const pairs = new URLSearchParams(text(query)).toString()
+  // Pages of servers and of the desktop client read a "+" as a plus, not as a space.
+  const pairs = new URLSearchParams(text(query)).toString().replaceAll('+', '%20')
   return pairs ? `${path}?${pairs}` : path
 }
 

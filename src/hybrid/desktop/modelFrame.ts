@@ -1,24 +1,25 @@
 /** Opens a model page in a frame, and waits for its models. */
 import type { AnyRecord } from '@/api/endpoint'
 import type { ElementName } from '@/common/elements'
+import { pageAddress } from '@/runtime/address'
 import { readFrom } from './library/framePage'
 import type { Model } from './model'
 
 /** Returns the URL of the server's viewer with the models of some elements. */
 export function modelAddress(projectID: string, elements: readonly Pick<ElementName, 'ModelID'>[]): string {
   const ids = [...new Set(elements.map(({ ModelID }) => ModelID))].join()
-  return `/DOZuziz/view/DrawingModel/TKBIMModel.html?${new URLSearchParams({ projectID, ids })}`
+  return pageAddress('/DOZuziz/view/DrawingModel/TKBIMModel.html', { projectID, ids })
 }
 
 /** Returns the URL of the server's viewer for a drawing. */
 export const drawingAddress = (projectID: string, { ID, Name, CadFileName }: AnyRecord): string =>
-  `/DOZuziz/view/DrawingModel/CadRead.html?${new URLSearchParams({
+  pageAddress('/DOZuziz/view/DrawingModel/CadRead.html', {
     projectID,
     ID,
     CadName: String(Name ?? ''),
     CadFileName: String(CadFileName ?? ''),
     editbackground: 'y'
-  })}`
+  })
 
 /** Returns the `Model` object of the viewer's page, or `undefined` while its models are loading. */
 export const modelOf = (page: Window | undefined): Model | undefined => page && (readFrom(page, 'Model') as Model | undefined)

@@ -1,6 +1,7 @@
 /** Creates QR codes for elements. Scanning one on site shows the project's information about the element. */
 import { addElementCode } from '@/api/ModelDesk'
 import { getComponent } from '@/api/ModelViewer'
+import { pageAddress } from '@/runtime/address'
 import { showError, showSuccess } from '@/runtime/dialogs'
 import { baseUrl } from '@/store/keys'
 import type { Scene } from '../scene/scene'
@@ -15,10 +16,10 @@ export function createQrCode({ project, selection }: Scene, client: Client) {
       if (others.length) return showError('只能选择一个构件')
       const { ModelID, ID } = element
       const { glid, name, ...component } = await getComponent({ ProjectID: project, modelID: ModelID, glid: ID })
-      const query = new URLSearchParams({ ProjectID: project, ComponentID: ID, name, ModelID })
+      const page = `${baseUrl.value}/DOZuziz/view/QRcode/QRcodeComponent/QRCodeViewIndex.html`
       client.showCode({
         name,
-        address: `${baseUrl.value}/DOZuziz/view/QRcode/QRcodeComponent/QRCodeViewIndex.html?${query}`,
+        address: pageAddress(page, { ProjectID: project, ComponentID: ID, name, ModelID }),
         async keep() {
           const { floor, family, category } = component as Record<string, unknown>
           const RelationComponent = JSON.stringify([element])

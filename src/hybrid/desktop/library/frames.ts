@@ -1,5 +1,6 @@
 /** Opens other pages in windows, including standard pages of the client. */
 import type { FileRecord } from '@/entities/file'
+import { pageAddress } from '@/runtime/address'
 import { showMessage } from '@/runtime/dialogs'
 import { openDialog } from '@/runtime/present'
 import { openOutside, webAddress } from '@/runtime/webview'
@@ -37,7 +38,6 @@ const titled =
 
 const full = { width: '100vw', height: '100vh', deep: 1 }
 const beside = { width: '500px', height: '800px', modal: false }
-const pageOf = (path: string, query: Record<string, string>): string => `${path}?${new URLSearchParams(query)}`
 
 /** Opens other pages of the client. */
 export const Tab = {
@@ -82,7 +82,7 @@ export const frames = {
   print: (key: string, data: unknown, type = ''): Promise<unknown> =>
     openFrame({
       ...full,
-      url: pageOf('/Tool/WordEditPage/index.html', { key, ...(type === 'setting' && { setting: 'true' }) }),
+      url: pageAddress('/Tool/WordEditPage/index.html', { key, ...(type === 'setting' && { setting: 'true' }) }),
       async opened(page) {
         const init = await waitFor(page, 'init')
         if (typeof init === 'function') init(key, data)
@@ -90,7 +90,7 @@ export const frames = {
     }),
   /** Opens a print template to set it up, edit it or look at it. */
   htmlWord: (key: string, type: 'setting' | 'edit' | 'look' = 'setting', id = ''): Promise<unknown> =>
-    openFrame({ ...full, url: pageOf('/Tool/WordPage/index.html', { key, type, id }) }),
+    openFrame({ ...full, url: pageAddress('/Tool/WordPage/index.html', { key, type, id }) }),
   /** Lets the user choose documents to link to the given files. Resolves to the chosen ones. */
   FileShare: (files: readonly Pick<FileRecord, 'FileID'>[]): Promise<unknown> =>
     openFrame({
@@ -99,7 +99,7 @@ export const frames = {
       height: '800px',
       decides: true,
       result: 'CheckFiles',
-      url: pageOf('/Projects/DocumentFrm/FileMove', { list: files.map(({ FileID }) => FileID).join() })
+      url: pageAddress('/Projects/DocumentFrm/FileMove', { list: files.map(({ FileID }) => FileID).join() })
     }),
 
   /** Shows the QR code of a URL. */
@@ -111,7 +111,7 @@ export const frames = {
       address,
       button: '打印',
       run() {
-        Tab.new(pageOf('/Systems/Polling/PollingPrinter', { id }))
+        Tab.new(pageAddress('/Systems/Polling/PollingPrinter', { id }))
         return false
       }
     })
@@ -121,7 +121,7 @@ export const frames = {
 export const InstanceInfo = (InstanceID: string, edit: boolean, isrepeal: boolean): Promise<unknown> =>
   frames.HtmlIframeSet(
     { title: '流程审核', width: '850px', height: '800px' },
-    pageOf('/Projects/WorkFlowApprovalProcess/WorkFlowInstanceInfo', {
+    pageAddress('/Projects/WorkFlowApprovalProcess/WorkFlowInstanceInfo', {
       InstanceID,
       ProjectID: fromHost('ProjectID') ?? '',
       edit: String(edit),
