@@ -28,6 +28,21 @@ async function openModels(words: string[], page = 'TKBIMModel'): Promise<[Page, 
   return [phone, await waitForViewer(phone)]
 }
 
+/** Lets the server reject requests to an endpoint until the viewer uses another session. */
+async function endSession(page: Page, endpoint: string): Promise<void> {
+  const ended = `Bearer ${await tokenOf(page)}`
+  await page.route(endpoint, async route => {
+    if ((await route.request().headerValue('Authorization')) !== ended) return route.fallback()
+    return route.fulfill({ status: 401, json: { Message: '登录已过期' } })
+  })
+}
+/** Logs in again above the viewer. */
+async function logInAbove(page: Page): Promise<void> {
+  await page.getByText('登录已过期').waitFor()
+  await agree(page)
+  await logIn(page, 'site')
+}
+
 const openTab = (frame: Frame, name: string) => frame.locator('nav.tools button', { hasText: name }).last().tap()
 const heading = (frame: Frame) => frame.locator('.panel h2').innerText()
 /** Returns the rendered picture when two frames in a row are the same. */
@@ -67,19 +82,10 @@ test('an element opens from the list of models, with its properties and those th
   await page.goBack()
   await frame.getByRole('button', { name: '继续填写' }).tap()
   await frame.locator('.van-field', { hasText: '名称' }).locator('textarea').fill('一级')
-
-  // The user logs in above the viewer, which uses the new session from then on.
   const address = '**/ProjectModelExtendProperty'
-  const ended = `Bearer ${await tokenOf(page)}`
-  await page.route(address, async route => {
-    if ((await route.request().headerValue('Authorization')) !== ended) return route.fallback()
-    return route.fulfill({ status: 401, json: { Message: '登录已过期' } })
-  })
+  await endSession(page, address)
   await frame.getByRole('button', { name: '确认' }).tap()
-  await page.getByText('登录已过期').waitFor()
-  await agree(page)
-  await logIn(page, 'site')
-
+  await logInAbove(page)
   await page.route(address, route => route.fetch().then(() => route.abort()), { times: 1 })
   await frame.getByRole('button', { name: '确认' }).tap()
   await waitForToast(frame, '请检查网络设置!')
@@ -260,6 +266,9 @@ test('the schedule shows the elements that are finished by the end of the select
   await waitForToast(frame)
   await frame.getByText('全部构件').waitFor()
   await page.unroute(answers)
+  await endSession(page, answers)
+  await days.first().tap()
+  await logInAbove(page)
 
   await days.last().tap()
   await frame.getByText(/已完成 [1-9]\d* 个构件/).waitFor()
