@@ -1,4 +1,4 @@
-import { inflateSync, strFromU8 } from 'fflate'
+import { inflateSync } from 'fflate'
 
 /** Thrown if a package can't be used. The message gives the reason. */
 export class PackageError extends Error {
@@ -31,10 +31,13 @@ export async function unpack<Name extends string>(archive: Uint8Array, names: Na
   }
 }
 
+/** Some packers for Chinese systems don't write names in UTF-8. Short names can be valid in both encodings. */
+const encodings = [new TextDecoder(), new TextDecoder('gb18030')]
+
 /** In an archive, a value that is in its zip64 fields instead, which some packers always write. */
 const ELSEWHERE = 0xffffffff
 
-/** Reads the directory at the end of an archive. Throws a `RangeError` if there is none. */
+/** Reads the directory at the end of an archive, with every name that a file may have. Throws a `RangeError` if there is none. */
 function listFiles(archive: Uint8Array): Map<string, Packed> {
   const view = new DataView(archive.buffer, archive.byteOffset, archive.length)
   const short = (at: number): number => view.getUint16(at, true)
@@ -54,7 +57,7 @@ function listFiles(archive: Uint8Array): Map<string, Packed> {
   if (at === ELSEWHERE) at = huge(huge(end - 12) + 48)
   while (long(at) === 0x02014b50) {
     const extra = at + 46 + short(at + 28)
-    const name = strFromU8(archive.subarray(at + 46, extra))
+    const name = archive.subarray(at + 46, extra)
     // The zip64 fields contain only the values that are missing here, in this order.
     let missing = 0
     const [size = 0, length = 0, header = 0] = [24, 20, 42].map(field => {
@@ -62,7 +65,8 @@ function listFiles(archive: Uint8Array): Map<string, Packed> {
       return value === ELSEWHERE ? huge(findHuge(extra) + 8 * missing++) : value
     })
     const start = header + 30 + short(header + 26) + short(header + 28)
-    files.set(name, { method: short(at + 10), size, bytes: archive.subarray(start, start + length) })
+    const packed = { method: short(at + 10), size, bytes: archive.subarray(start, start + length) }
+    for (const encoding of encodings) files.set(encoding.decode(name), packed)
     at = extra + short(at + 30) + short(at + 32)
   }
   return files

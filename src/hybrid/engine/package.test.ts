@@ -49,6 +49,12 @@ test('archives in the zip64 format can be read', async () => {
   expect((await readList(Buffer.from(file, 'base64'), 'a')).entries).toEqual([{ model: 'm.zb', type: 'zb' }])
 })
 
+test('the names in an archive may be in GBK', async () => {
+  const file = Buffer.from(zipSync({ 'ab.json': strToU8('{"model":[{"model":"m.zb","type":"zb"}]}') }))
+  for (let at = file.indexOf('ab.json'); at >= 0; at = file.indexOf('ab.json')) file.set([0xc7, 0xbd], at)
+  expect((await readList(file, '墙')).entries).toHaveLength(1)
+})
+
 describe('a damaged mesh is rejected:', () => {
   const { '.id': _, ...withoutIds } = parts
   test.each<[string, Parts, RegExp]>([
