@@ -279,8 +279,7 @@ test.each(Object.entries(casesHere))('%s is stored once when the first response 
 test('a record that a colleague has edited is only deleted once the user has seen the change', async () => {
   const { ID } = await sendRequest<Stored>(grants, { Name: '占道施工许可' })
   const page = await logInAndOpen('报批报建')
-  // The detail first shows the list's record, and then loads its own.
-  const loaded = page.waitForResponse(response => response.url().includes('ProjectReportApproval?') && response.url().includes(ID))
+  const loaded = page.waitForResponse(record)
   await openRecord(page, '占道施工许可')
   await loaded
   await sendRequest(`${grants}/${ID}`, { Name: '占道施工许可（夜间）' }, 'PUT')
