@@ -17,12 +17,42 @@ async function tryCamera(): Promise<void> {
   for (const track of stream.getTracks()) track.stop()
 }
 
-/** Closes the browser's scanner when the user presses the back key. Returns a function that ends this. */
-function closeOnBack(): () => void {
+/**
+ * Closes the browser's scanner when the user presses the back key, or its button before the camera runs: by itself, the scanner would then
+ * stay open for good. Returns a function that ends this.
+ */
+function controlClosing(): () => void {
   const page = currentPage()
-  const close = () => document.getElementById('cap-os-barcode-scanner-close-button')?.click()
+  const end = new AbortController()
+  const listening = { capture: true, signal: end.signal }
+  const button = () => document.getElementById('cap-os-barcode-scanner-close-button')
+  let isRunning = false
+  let isClosing = false
+  const close = () => {
+    if (isRunning) button()?.click()
+    isClosing = true
+  }
+  // The scanner's own handler for this event comes first.
+  const start = () =>
+    setTimeout(() => {
+      isRunning = true
+      if (isClosing) close()
+    })
+  document.addEventListener('playing', start, listening)
+  document.addEventListener(
+    'click',
+    event => {
+      if (isRunning || event.target !== button()) return
+      event.stopPropagation()
+      close()
+    },
+    listening
+  )
   page?.overlays.add(close)
-  return () => page?.overlays.delete(close)
+  return () => {
+    page?.overlays.delete(close)
+    end.abort()
+  }
 }
 
 /** Resolves to the text of the code, or to an empty string if the user cancels. */
@@ -45,7 +75,7 @@ export async function scanCode(): Promise<string> {
     // The other library needs Google services, which many phones in China don't have.
     android: { scanningLibrary: CapacitorBarcodeScannerAndroidScanningLibrary.ZXING }
   }
-  const scanned = closeOnBack()
+  const endControl = controlClosing()
   try {
     return (await CapacitorBarcodeScanner.scanBarcode(options)).ScanResult
   } catch (error) {
@@ -54,6 +84,6 @@ export async function scanCode(): Promise<string> {
     else if (isNative && code !== cancelled) showMessage({ text: '扫描失败' })
     return ''
   } finally {
-    scanned()
+    endControl()
   }
 }
