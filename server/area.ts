@@ -135,10 +135,12 @@ export interface Rules<T extends Row> {
     /** Throws if no approval can be started for the record. */
     beforeStart?: (record: T) => void
     /**
-     * Returns the summary that approvers read: what the client has sent, with the amounts of the record itself, and with what may change
-     * while the approval is pending.
+     * Returns what approvers read of a record, as clients get it: usually `readSummary` with the definition beside the entity. The summary
+     * that the request contains only tells from which page it comes, if two pages show the record differently.
      */
-    summary?: (record: T, summary: Fields) => Fields
+    summary: (record: AnyRow, request: { TableName: string; JsonData: Fields }) => Fields
+    /** Returns the summary with what may change while the approval is pending, such as the amounts that its steps enter. */
+    refresh?: (record: T, summary: Fields) => Fields
     /** Returns changes that clear what these steps have entered in the record, because they decide again. */
     reopen?: (record: T, steps: readonly Step[]) => Partial<T>
     /** Whether a personal request can still be revoked after its approval. By default, it can. */

@@ -136,20 +136,19 @@ test('the totals of a contract include its changes, agreements, and payments tha
   const balance = here.template([createStep('经理', [boss])], { TableNames: ['ProjectContractBalances'] })
   const decideOn = async (amount: number) => {
     const ID = addition(1, amount, 0)
-    const summary = { TableName: 'ProjectContractBalances', JsonData: JSON.stringify({ 变更金额: amount, 结算金额: 0 }) }
-    const request = { ...summary, PrimaryKeyValue: ID, WorkFlowTemplate_ID: balance }
+    const request = { TableName: 'ProjectContractBalances', PrimaryKeyValue: ID, WorkFlowTemplate_ID: balance }
     const { InstanceID } = (await site.call<{ InstanceID: string }>('POST', approvals, request)).data
     const path = `${approvals}/${InstanceID}`
     const read = async () => JSON.parse((await boss.get<{ JsonData: string }>(path)).JsonData).结算金额
     return { ID, read, agree: () => decide(boss, path, 'Next') }
   }
   const [one, other] = [await decideOn(50), await decideOn(30)]
-  expect([await one.read(), await other.read()]).toEqual([1120.15, 1100.15])
+  expect([await one.read(), await other.read()]).toEqual(['1,120.15', '1,100.15'])
   update(contract, { AuditStatus: 2 })
   expect(await one.agree()).toBe('关联合同未审核，不能审批该变更或协议')
   update(contract, { AuditStatus: 3 })
-  expect([await one.agree(), await other.read(), await other.agree()]).toEqual([3, 1150.15, 3])
-  expect([await one.read(), await other.read()]).toEqual([1120.15, 1150.15])
+  expect([await one.agree(), await other.read(), await other.agree()]).toEqual([3, '1,150.15', 3])
+  expect([await one.read(), await other.read()]).toEqual(['1,120.15', '1,150.15'])
   for (const { ID } of [one, other]) here.server.rows.table('ProjectContract').remove(ID)
 
   const payments = `${api}/ProjectContractPayRecord`

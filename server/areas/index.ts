@@ -17,8 +17,8 @@
  *     area(diaries, {
  *       // Filters may use these fields even if no record has them yet. Filters over unknown fields are rejected.
  *       fields: diary.fields,
- *       // The table name in approvals. Demo data needs an approval template: ../seeds/approvals/kinds.ts
- *       approval: { as: ['ProjectDiaries'] },
+ *       // The table name in approvals, and what approvers read. Demo data needs an approval template: ../seeds/approvals/kinds.ts
+ *       approval: { as: ['ProjectDiaries'], summary: readSummary(diary, diarySummary) },
  *       beforeSave: ({ Date }) => (Date ? undefined : throwHttpError('请选择日期')),
  *       actions: { 'POST {ID}/Close': ({ record }) => diaries.update(record.ID, { Closed: true }) }
  *     }),

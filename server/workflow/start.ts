@@ -1,6 +1,6 @@
 /** Sends a record into an approval. */
 import { taskStates, workflowTypes } from '@/entities/workflow'
-import { approvedAs, type Fields, homeOf, type RequestContext } from '../area'
+import { approvedAs, type Fields, homeOf, type RequestContext, type Stored } from '../area'
 import { now } from '../clock'
 import { throwHttpError } from '../httpError'
 import { departs, isInOrganisation, isInProject, organisationMembers, personText, projects, roles, type User } from '../people'
@@ -10,6 +10,7 @@ import { goOn } from './flow'
 import { type Instance, instances, isFree, type Template, templates } from './model'
 import { findRecord, isPersonal, reopen } from './records'
 import { createStepGraph } from './stepGraph'
+import { createSummary } from './summary'
 import { decided, taskOf } from './tasks'
 
 /** The types of personal requests, as templates name them. */
@@ -28,7 +29,7 @@ function applicantText(user: User, organisation: string): string {
   return JSON.stringify({ 发起人: user.UserName, 发起人部门: depart?.Name ?? '', 发起人角色: role?.Name ?? '' })
 }
 
-/** The summary that approvers read was made from the revision of the record that the request names. */
+/** The request names the revision of the record from which its sender has made the summary. */
 export function start(call: RequestContext, sent: Fields): Instance {
   const { user, baseRevision } = call
   const text = (name: string): string => String(sent[name] ?? '')
@@ -46,7 +47,8 @@ export function start(call: RequestContext, sent: Fields): Instance {
 
   if (!isFree(record.AuditStatus)) throwHttpError('该数据已发起审批！', 409)
   mustBeCurrent(rows, record, call, baseRevision)
-  homeOf(rows)?.rules.approval?.beforeStart?.(record)
+  const area = homeOf(rows) as Stored
+  area.rules.approval?.beforeStart?.(record)
 
   const { ID, Steps, SysCustomizeTable_ID } = template
   reopen({ TableName, PrimaryKeyValue }, Steps)
@@ -62,7 +64,7 @@ export function start(call: RequestContext, sent: Fields): Instance {
     Template: { ID, Steps, SysCustomizeTable_ID },
     TableName,
     PrimaryKeyValue,
-    JsonData: text('JsonData'),
+    JsonData: createSummary(area, record, { ...call, scope }, TableName, sent.JsonData),
     NavToken: text('NavToken'),
     HideData: text('HideData'),
     Level: Number(sent.Level ?? 0),

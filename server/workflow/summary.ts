@@ -1,7 +1,9 @@
 /** The summary of a record, which its approvers read and decide about. */
 import { createHash } from 'node:crypto'
+import { files } from '@/entities/codecs'
 import { parseRecord } from '@/entities/json'
-import { formSummary, workflowTypes } from '@/entities/workflow'
+import type { RequestContext, Stored } from '../area'
+import { shown } from '../reading'
 import { ownRevision } from '../revision'
 import type { AnyRow } from '../rows'
 import { type Instance, isRunning, type Task } from './model'
@@ -9,16 +11,24 @@ import { findRecord } from './records'
 import { stepGraphOf } from './stepGraph'
 
 /**
+ * Returns the summary of a record that is sent into an approval, as JSON text. It is made from the stored record: whatever the request
+ * contains, approvers read what they approve.
+ */
+export function createSummary(area: Stored, record: AnyRow, call: RequestContext, TableName: string, JsonData?: unknown): string {
+  const shownRecord = shown(area, call, record)
+  const summary = area.rules.approval?.summary(shownRecord, { TableName, JsonData: parseRecord(JsonData) ?? {} })
+  return JSON.stringify({ ...summary, 附件: files.read(record.AnnexFile), ID: record.ID })
+}
+
+/**
  * Returns the summary as JSON text. While the approval is pending, it follows what may change meanwhile: a custom form that was corrected,
  * or figures that depend on other records. Afterwards, it stays as it was decided.
  */
-export function summaryOf({ WorkFlowType, TableName, PrimaryKeyValue, JsonData, InstanceAuditStatus }: Instance): string {
+export function summaryOf({ TableName, PrimaryKeyValue, JsonData, InstanceAuditStatus }: Instance): string {
   const found = isRunning(InstanceAuditStatus) ? findRecord(TableName, PrimaryKeyValue) : undefined
-  const columns = WorkFlowType === workflowTypes.form && found?.record.SysCustomTableColumns
-  if (Array.isArray(columns)) return formSummary(columns)
-  const update = found?.rules.approval?.summary
-  const summary = update && parseRecord(JsonData)
-  return summary ? JSON.stringify(update(found.record, summary)) : JsonData
+  const refresh = found?.rules.approval?.refresh
+  const summary = refresh && parseRecord(JsonData)
+  return summary ? JSON.stringify(refresh(found.record, summary)) : JsonData
 }
 
 /** Identifies what the approvers read. A decision names it as its `SeenState`. */

@@ -175,23 +175,26 @@ test('an approval is only started and decided for what the user has seen', async
 })
 
 test.each([
-  ['ProjectContract', 'ProjectContracts', { ContractSignedMoney: '合同金额', PartyBName: '乙方单位' }],
-  ['ProjectBidStart', 'ProjectBidStarts', { TenderAmount: '招标金额' }],
-  ['CostEditingProjectReceivablePlan', 'CostEditingProjectReceivablePlans', { EstimatedAmount: '预计应收金额' }],
-  ['CostEditingProjectBilling', 'CostEditingProjectBillings', { InvoiceAmount: '发票金额' }],
-  ['OrzBusinessContract', 'OrzBusinessContracts', { ContractAmount: '合同金额' }]
-])('the approvers of a %s read what is stored, whatever its applicant has sent', async (entity, table, labels) => {
-  const stored = Object.fromEntries(Object.keys(labels).map((field, i) => [field, 900_000 + i]))
+  ['ProjectContract', 'ProjectContracts', { Name: '幕墙', ContractSignedMoney: 900_000 }, { 合同名称: '幕墙', 合同金额: '900,000.00' }],
+  ['ProjectBidStart', 'ProjectBidStarts', { TenderAmount: 900_000 }, { 招标金额: '900,000.00' }],
+  ['CostEditingProjectReceivablePlan', 'CostEditingProjectReceivablePlans', { EstimatedAmount: 9 }, { 预计应收金额: '9.00' }],
+  ['CostEditingProjectBilling', 'CostEditingProjectBillings', { InvoiceAmount: 9 }, { 发票金额: '9.00' }],
+  [
+    'OrzBusinessContract',
+    'OrzBusinessContracts',
+    { ContractAmount: 9, ContractCategory: '[1]' },
+    { 合同金额: '9.00', 项目类型: '造价咨询' }
+  ],
+  ['ProjectSideStation', 'ProjectSideStations', { Supervisor: '[{"UserID":"1","UserName":"王建国"}]' }, { 监理人员: '王建国' }],
+  ['ProjectNews', 'ProjectNews', { Content: '<p>坡度&lt;5%</p><p>A&amp;lt;</p>' }, { 内容: '坡度<5%\nA&lt;' }]
+])('the approvers of a %s read what is stored, whatever its applicant has sent', async (entity, table, stored, summary) => {
   const PrimaryKeyValue = here.insert(entity, entity.startsWith('Orz') ? admin.OrzID : project, { ...stored, AuditStatus: 0 })
   const WorkFlowTemplate_ID = here.template([createStep('经理', [boss])], { TableNames: [table] })
-  const made = Object.fromEntries(Object.values(labels).map(label => [label, 100]))
-  const shown = Object.fromEntries(Object.entries(labels).map(([field, label]) => [label, stored[field]]))
-  for (const sent of [{ ...made, 备注: '急' }, { 备注: '急' }]) {
-    const request = { TableName: table, PrimaryKeyValue, WorkFlowTemplate_ID, JsonData: JSON.stringify(sent) }
-    const { data } = await site.call<Answer>('POST', approvals, request)
-    expect(JSON.parse(data.JsonData)).toEqual({ ...shown, 备注: '急' })
-    await decide(boss, `${approvals}/${data.InstanceID}`, 'Reject')
-  }
+  const sent = { ...Object.fromEntries(Object.keys(summary).map(label => [label, '100'])), 说明: '已口头同意' }
+  const request = { TableName: table, PrimaryKeyValue, WorkFlowTemplate_ID, JsonData: JSON.stringify(sent) }
+  const { data } = await site.call<Answer>('POST', approvals, request)
+  expect(JSON.parse(data.JsonData)).toMatchObject({ ...summary, ID: PrimaryKeyValue })
+  expect(data.JsonData).not.toContain('说明')
 })
 
 test("a template that is changed doesn't change the approvals that have started", async () => {

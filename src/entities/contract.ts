@@ -1,5 +1,7 @@
 import { codes, day, derived, money, named, number, related, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
+import { roundToCents } from './numbers'
+import type { SummaryField } from './summary'
 
 /** Names of the ways to pay a contract, by their codes. */
 export const PaymentType = ['一次性支付', '固定期数支付', '不固定期数支付']
@@ -61,6 +63,8 @@ const fields = {
   ChangeAmount: money(),
   AgreeAmount: money(),
   TotalAmount: money(),
+  /** By how much approved changes and agreements have made the contract cheaper. The others are paid themselves. */
+  DeductionAmount: money(),
   /** The amount of a change, and of an agreement. */
   ConfirmMoney: money(),
   AgreementAmount: money(),
@@ -77,3 +81,55 @@ export const contractChange = defineEntity('ProjectAlteration', fields)
 export const contractAgreement = defineEntity('ProjectContractAgreement', fields)
 export type Contract = RecordOf<typeof fields>
 export type Instalment = Contract['ProjectContractPayRecord'][number]
+
+/** Returns the part of an amount in per cent. */
+export const ratioOf = (amount: number, whole: number): number => (whole ? roundToCents((100 * amount) / whole) : 0)
+
+/** The field with the amount of a contract, of a change or of an agreement. */
+export type Amount = 'ContractSignedMoney' | 'ConfirmMoney' | 'AgreementAmount'
+
+/** Returns the amount that is paid for a contract in the end. */
+export const payableOf = (contract: Contract, amount: Amount = 'ContractSignedMoney'): number =>
+  roundToCents((contract[amount] ?? 0) - (contract.DeductionAmount ?? 0))
+/** Nothing is to be paid for a change that makes its contract cheaper. */
+export const unpaidOf = (contract: Contract, amount?: Amount): number => {
+  const payable = payableOf(contract, amount)
+  return payable < 0 ? 0 : roundToCents(payable - (contract.PaidAmount ?? 0))
+}
+/** Returns the part that was paid, in per cent. */
+export const paidShareOf = (contract: Contract, amount?: Amount): number => ratioOf(contract.PaidAmount ?? 0, payableOf(contract, amount))
+
+const parent: SummaryField<Contract> = ['关联合同', 'ProjectContract.UserName', undefined, { hideIfEmpty: true }]
+const amount = (label: string, field: keyof Contract & string): SummaryField<Contract> => [label, field, undefined, { hideIfEmpty: true }]
+
+/** What the approvers of a contract read. */
+export const contractSummary: SummaryField<Contract>[] = [
+  ['合同金额', 'ContractSignedMoney'],
+  ['合同编号', 'NO'],
+  ['合同名称', 'Name'],
+  parent,
+  ['招标类别', 'TenderCategory'],
+  ['合同类别', 'ContractCategory'],
+  ['甲方单位', 'PartyAName'],
+  ['甲方经纪人', 'PartyAOperator'],
+  ['乙方单位', 'PartyBName'],
+  ['乙方经纪人', 'PartyBOperator'],
+  ['合同类型', 'ContractType'],
+  ['已支付比例(%)', contract => paidShareOf(contract)],
+  ['未支付金额', contract => unpaidOf(contract)],
+  ['支付方式', 'PaymentType'],
+  ['已支付金额', 'PaidAmount'],
+  ['签订日期', 'SignDate'],
+  ['更新日期', 'UpdatedTime']
+]
+/** Changes and agreements are decided on as part of the contract's settlement. Their own amount comes first. */
+export const settlementSummary: SummaryField<Contract>[] = [
+  amount('变更金额', 'ChangeAmout'),
+  amount('协议金额', 'AgreeAmout'),
+  ['合同编号', 'NO'],
+  ['合同名称', 'Name'],
+  parent,
+  amount('合同金额', 'ContractTotalAmout'),
+  amount('结算调整金额', 'AdjustBalanceAmout'),
+  amount('结算金额', 'TotalBalanceAmout')
+]

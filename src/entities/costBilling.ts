@@ -1,6 +1,7 @@
 import { day, money, named, number, person, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import { either } from './states'
+import type { SummaryField } from './summary'
 
 const billingFields = {
   ReceivablePlanName: text,
@@ -52,3 +53,17 @@ export const costReceipt = defineEntity('CostEditingProjectReceivable', {
   CollectType: text,
   Remark: text
 })
+
+/** What the approvers of a billing read. */
+export const costBillingSummary: SummaryField<CostBilling>[] = [
+  ['收款名称', 'ReceivablePlanName'],
+  ['发票名称', 'InvoiceName'],
+  ['发票类型', 'InvoiceType'],
+  ['委托单位', 'CommissionedUnit'],
+  ['税号', 'TaxNumber'],
+  ['发票内容', 'InvoiceContent'],
+  ['发票金额', 'InvoiceAmount'],
+  ['申请人', 'Applicant'],
+  ['申请时间', 'FiledDate'],
+  ['备注', 'Remark']
+]

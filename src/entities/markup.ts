@@ -7,9 +7,19 @@ export const withoutStrayBrackets = (markup: string): string => markup.replaceAl
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '\n': '<br>' }
 export const toMarkup = (text: string): string => text.replaceAll(/[&<>\n]/g, character => entities[character] ?? character)
 
+/** The local server has no `DOMParser`. */
+const withoutTags = (markup: string): string =>
+  Object.entries({ ...entities, ' ': '&nbsp;' })
+    .toReversed()
+    .reduce(
+      (text, [character, entity]) => text.replaceAll(entity, character),
+      markup.replaceAll(/<(script|style)\b.*?<\/\1>|<[^>]*>/gis, '')
+    )
+
 /** Converts markup to text with line breaks, for editing. Safe for any markup: `DOMParser` runs no scripts and loads no images. */
 export function toText(markup: string): string {
   const broken = withoutStrayBrackets(markup).replaceAll(/<br\b[^>]*>|(?=<\/(?:p|div|li|tr|h\d)>)/gi, '\n')
+  if (!globalThis.DOMParser) return withoutTags(broken).trimEnd()
   const { body } = new DOMParser().parseFromString(broken, 'text/html')
   for (const code of body.querySelectorAll('script, style')) code.remove()
   return body.textContent.trimEnd()

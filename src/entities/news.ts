@@ -1,5 +1,7 @@
 import { day, markup, text } from './codecs'
-import { defineEntity } from './entity'
+import { defineEntity, type RecordOf } from './entity'
+import { toText } from './markup'
+import { archiveState, type SummaryField } from './summary'
 
 /** News about a project. Each menu entry has its own category. */
 export const news = defineEntity('ProjectNews', {
@@ -11,3 +13,14 @@ export const news = defineEntity('ProjectNews', {
   Content: markup,
   CurrentTaskName: text
 })
+export type News = RecordOf<typeof news.fields>
+
+const multiline: typeof markup = { ...markup, show: toText }
+
+/** What the approvers of news read. */
+export const newsSummary: SummaryField<News>[] = [
+  ['名称', 'Name'],
+  archiveState,
+  ['创建时间', 'CreatedTime'],
+  ['内容', 'Content', multiline]
+]

@@ -1,6 +1,7 @@
 import { type Codec, choice, flag, people, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import { either } from './states'
+import { archiveState, type SummaryField } from './summary'
 import { ProjectPhase } from './tender'
 
 /** Names of the consulting lines, by their codes. */
@@ -36,3 +37,13 @@ export const projectForm = defineEntity('ProjectForm', {
   HasRelationComponent: flag
 })
 export type ProjectForm = RecordOf<typeof projectForm.fields>
+
+/** What the approvers of a form read. */
+export const projectFormSummary: SummaryField<ProjectForm>[] = [
+  ['表单名称', 'Name'],
+  ['类型', () => '项目表单'],
+  archiveState,
+  ['阅读情况', 'IsRead'],
+  ['创建人', 'CreatedUserInfo'],
+  ['创建时间', 'CreatedTime']
+]

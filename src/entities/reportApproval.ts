@@ -1,6 +1,7 @@
 import { files, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import { states } from './states'
+import type { SummaryField } from './summary'
 
 /** The stages of a permit, in their order. */
 export const CirculationStatus = ['未开始', '资料准备', '行政审批', '审批完成']
@@ -17,3 +18,6 @@ export const reportApproval = defineEntity('ProjectReportApproval', {
   ProjectReportApprovalWorks: { ...works, write: value => (value.length ? works.write(value) : '[]') } as typeof works
 })
 export type ReportApproval = RecordOf<typeof reportApproval.fields>
+
+/** What the approvers of a permit read. */
+export const reportApprovalSummary: SummaryField<ReportApproval>[] = [['工作内容', 'Name']]

@@ -1,5 +1,6 @@
 import { day, lines, people, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
+import type { SummaryField } from './summary'
 
 /** Material samples taken under the eyes of a witness, and later sent for testing. */
 export const sample = defineEntity('ProjectSampleTestimony', {
@@ -23,3 +24,22 @@ export const sample = defineEntity('ProjectSampleTestimony', {
   InspectionRecord: lines
 })
 export type Sample = RecordOf<typeof sample.fields>
+
+/** Returns lines of text with their numbers. */
+export const numbered = (lines: readonly string[]): string => lines.map((line, i) => `${i + 1}. ${line}`).join('\n')
+
+/** What the approvers of a sample read. */
+export const sampleSummary: SummaryField<Sample>[] = [
+  ['编号', 'Code'],
+  ['工程名称', 'Name'],
+  ['工程部位', 'EngineeringSite'],
+  ['样品名称', 'SampleName'],
+  ['取样数量', 'SampleNumber'],
+  ['取样地点', 'SamplingLocation'],
+  ['取样人', 'Sampler'],
+  ['见证人', 'SampleWitness'],
+  ['取样日期', 'SamplingDate'],
+  ['施工单位', 'ConstructionUnit'],
+  ['监理单位', 'SupervisingUnit'],
+  ['见证取样记录', ({ SamplingRecord }) => numbered(SamplingRecord)]
+]

@@ -1,6 +1,7 @@
-import { dateTime, flag, labels, number, people, percent, rows, text } from './codecs'
+import { dateTime, day, flag, labels, number, people, percent, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import { states } from './states'
+import { archiveState, type SummaryField } from './summary'
 
 /** The states of a work task. */
 export const taskStates = { draft: 0, released: 1, finished: 2 }
@@ -34,3 +35,16 @@ export const task = defineEntity('ProjectOther', {
   IsReminded: flag
 })
 export type Task = RecordOf<typeof task.fields>
+
+/** What the approvers of a task read. */
+export const taskSummary: SummaryField<Task>[] = [
+  ['任务状态', 'BasicTaskStatus'],
+  ['实际开始时间', 'ActualStartDateTime', day],
+  ['工作内容', 'Title'],
+  archiveState,
+  ['更新时间', 'UpdatedTime', day],
+  ['计划开始时间', 'StartDateTime', day],
+  ['计划结束时间', 'EndDateTime', day],
+  ['负责人', ({ ProjectOtherExecutors: [first] }) => first?.FromUserName],
+  ['描述', 'Description']
+]

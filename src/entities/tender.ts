@@ -1,9 +1,10 @@
-import { choice, dateTime, money, rows, text } from './codecs'
+import { choice, dateTime, day, money, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import { parseList } from './json'
 import { sumOf } from './numbers'
 import { paceOf } from './plan'
 import { states } from './states'
+import { archiveState, type SummaryField } from './summary'
 
 /** Names of the states of a tender, by their codes. */
 export const BidStatus = ['未启动', '启动', '结束']
@@ -43,4 +44,30 @@ export const outcome = ({ PlanEndDateTime, ActualEndDateTime }: Tender): string 
 export function contractSum(record: object): number | undefined {
   const contracts = parseList<{ ContractSignedMoney?: number | null }>((record as Partial<Tender>).ProjectContractsInfo)
   return contracts.length ? sumOf(contracts.map(({ ContractSignedMoney }) => ContractSignedMoney)) : undefined
+}
+
+export const contractNames = ({ ProjectContractsInfo: contracts }: Tender) => contracts.map(({ Name }) => `《${Name}》`).join(' ')
+
+const stage: SummaryField<Tender> = ['招标阶段', 'ProjectState']
+/** What the approvers of a tender read. The two pages from which it is sent differ in how they show dates and contracts. */
+export const tenderSummary = (isPlan: boolean): SummaryField<Tender>[] => {
+  const date = isPlan ? dateTime : day
+  return [
+    ['招标金额', 'TenderAmount'],
+    ['招标规划名称', 'Title'],
+    ['招标范围', 'BidRange'],
+    ['合约类型', 'ContractType'],
+    ...(isPlan ? [stage] : []),
+    ['计划开始时间', 'PlanBeginDateTime', date],
+    ['计划结束时间', 'PlanEndDateTime', date],
+    ['实际开始时间', 'ActualStartDateTime', date],
+    ['实际结束时间', 'ActualEndDateTime', date],
+    ['完成情况', outcome],
+    ['合同名称', contractNames],
+    [isPlan ? '合同金额' : '合同金额（元）', contractSum, money()],
+    ['招标方式', 'BidMethod'],
+    ['招投标状态', 'BidStatus'],
+    archiveState,
+    ['实施进度情况', 'ImplementationProgress']
+  ]
 }

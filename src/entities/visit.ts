@@ -1,5 +1,6 @@
-import { dateTime, people, rows, text } from './codecs'
+import { dateTime, day, people, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
+import type { SummaryField } from './summary'
 
 /** The checklist of a patrol. Each record contains its own questions, with the answers. */
 const checklist = {
@@ -18,3 +19,13 @@ export const visit = defineEntity('ProjectVisitsg', {
   SceneSituation: text
 })
 export type Visit = RecordOf<typeof visit.fields>
+
+/** What the approvers of a patrol read. */
+export const visitSummary: SummaryField<Visit>[] = [
+  ['工程名称', 'Name'],
+  ['巡视的工程部位', 'TourEngineeringSite'],
+  ['施工单位', 'ConstructionUnit'],
+  ['巡视时间', 'TourTime', day],
+  ['巡视的现场情况', 'SceneSituation'],
+  ['巡视的内容', 'TourContent']
+]

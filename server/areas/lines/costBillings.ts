@@ -1,7 +1,9 @@
 /** Billing applications of process cost projects, with their invoices and receipts. */
-import { costBilling, costInvoice, costReceipt } from '@/entities/costBilling'
+
+import { costBilling, costBillingSummary, costInvoice, costReceipt } from '@/entities/costBilling'
 import { parseRecord } from '@/entities/json'
 import { toNumber } from '@/entities/numbers'
+import { readSummary } from '@/entities/summary'
 import { area, type Fields, homeOf, type RequestContext } from '../../area'
 import { throwHttpError } from '../../httpError'
 import type { Row, Table } from '../../rows'
@@ -56,7 +58,7 @@ export default [
   area(billings, {
     fields: costBilling.fields,
     computed: computed.billings,
-    approval: { as: ['CostEditingProjectBillings'], summary: ({ InvoiceAmount }, summary) => ({ ...summary, 发票金额: InvoiceAmount }) },
+    approval: { as: ['CostEditingProjectBillings'], summary: readSummary(costBilling, costBillingSummary) },
     // A billing can't be moved to another plan.
     beforeSave: ({ ReceivablePlanID }, _, old) => ({ ReceivablePlanID: old ? old.ReceivablePlanID : ReceivablePlanID }),
     guard: mustNotBeAgreed,

@@ -1,6 +1,8 @@
 /** Process cost projects: their registration, and the receivables from their clients. */
+
 import { processProject } from '@/entities/processProject'
-import { receivablePlan } from '@/entities/receivablePlan'
+import { receivablePlan, receivablePlanSummary } from '@/entities/receivablePlan'
+import { readSummary } from '@/entities/summary'
 import { area, plainAreas } from '../../area'
 import { throwHttpError } from '../../httpError'
 import { fromProject, registrationRules } from '../../lineProjects/registration'
@@ -16,7 +18,7 @@ export default [
     computed: { ...computed.plans, ...fromProject('ProjectName CommissionedUnit Department UserName ContractName ContractCode') },
     approval: {
       as: ['CostEditingProjectReceivablePlans'],
-      summary: ({ EstimatedAmount }, summary) => ({ ...summary, 预计应收金额: EstimatedAmount })
+      summary: readSummary(receivablePlan, receivablePlanSummary)
     },
     guard: mustNotBeAgreed
   }),

@@ -42,30 +42,33 @@ test('an approved request reduces the remaining leave, and revoking it restores 
   vi.setSystemTime('2026-03-02T01:00:00Z')
   const { site, boss, template } = here
   const left = (type: string) => site.get<number>(`${orz}/OrzUserVacationSituation/GetRemainingDuration`, { type })
-  const ask = async (FormUrl: string, record: object) => {
+  const ask = async (FormUrl: string, duration: string, record: object) => {
     const way = template([createStep('经理', [boss])], { WorkFlowType: workflowTypes.request, FormUrl })
-    const { data } = await site.call<{ ID: string; UserID: string }>('POST', `${orz}/OrzOAApplyRecord`, { UserID: boss.UserID, ...record })
+    const { data } = await site.call<{ ID: string; UserID: string }>('POST', `${orz}/OrzOAApplyRecord`, {
+      ...{ UserID: boss.UserID, TotalDays: 0.5, TotalHours: 100 },
+      ...record
+    })
     expect(data.UserID).toBe(site.UserID)
     const request = { TableName: 'OrzOAApplyRecords', PrimaryKeyValue: data.ID, WorkFlowTemplate_ID: way, JsonData: '{}' }
     const { data: approval } = await site.call<Answer>('POST', approvals, request)
     expect(JSON.parse(approval.ApplyUserInfo ?? '')).toMatchObject({ 发起人: 'site' })
-    // The approved duration is the one that counts.
-    expect(Object.values(JSON.parse(approval.JsonData))).toContain(Object.values(record).at(-1))
+    // The duration follows from the times, and is the one that counts.
+    expect(Object.values(JSON.parse(approval.JsonData))).toContain(duration)
     const path = `${approvals}/${approval.InstanceID}`
     expect(await decide(boss, path, 'Next')).toBe(3)
     return path
   }
   expect(await left('0')).toBe(10)
-  const leave = await ask('请假', { ApplyType: 0, LeaveType: 2, BeginTime: '2026-03-05T09:00:00', TotalDays: 1.5 })
+  const leave = await ask('请假', '1.5', { ApplyType: 0, LeaveType: 2, BeginTime: '2026-03-05T09:00', EndTime: '2026-03-06T15:00' })
   expect(await left('0')).toBe(8.5)
   expect(await decide(site, leave, 'Cancel')).toBe(5)
   expect(await left('0')).toBe(10)
-  const overtime = await ask('加班', { ApplyType: 3, BeginTime: '2026-02-07T09:00:00', TotalHours: 14 })
+  const overtime = await ask('加班', '14', { ApplyType: 3, BeginTime: '2026-02-07T09:00', EndTime: '2026-02-07T23:00' })
   expect(await left('1')).toBe(2)
 
   // Leave that has begun and overtime that was compensated can't be revoked any more.
   const refused = '该审批已结束，无法撤销'
-  const compensation = await ask('请假', { ApplyType: 0, LeaveType: 3, BeginTime: '2026-03-04T09:00:00', TotalDays: 1 })
+  const compensation = await ask('请假', '1', { ApplyType: 0, LeaveType: 3, BeginTime: '2026-03-04T09:00', EndTime: '2026-03-04T18:00' })
   expect(await decide(site, overtime, 'Cancel')).toBe(refused)
   vi.setSystemTime('2026-03-04T02:00:00Z')
   expect(await decide(site, compensation, 'Cancel')).toBe(refused)
@@ -74,7 +77,7 @@ test('an approved request reduces the remaining leave, and revoking it restores 
   expect(await site.get(`${orz}/OrzOAApplyRecord/Count`, { where: punches })).toBe(1)
   expect(await boss.get(`${orz}/OrzOAApplyRecord`)).toEqual([])
   const period = { BeginTime: '2026-03-05T09:00:00', EndTime: '2026-03-06T09:00:00' }
-  for (const wrong of [{ TotalDays: -5 }, { TotalDays: '两天' }, { EndTime: '2026-03-04T09:00:00' }])
+  for (const wrong of [{ TotalDays: '两天' }, { EndTime: '' }, { EndTime: '2026-03-04T09:00:00' }])
     expect((await site.call('POST', `${orz}/OrzOAApplyRecord`, { ApplyType: 0, ...period, ...wrong })).status).toBe(400)
   // A correction by the organisation's owner doesn't make it the owner's leave.
   const { data: pending } = await site.call<{ ID: string }>('POST', `${orz}/OrzOAApplyRecord`, { ApplyType: 0, ...period })

@@ -1,11 +1,14 @@
 /** Requests of the staff, in the order of their types: leave, errands, trips, overtime and missed punches. */
+
+import type { Duration } from '@/common/leaveDays'
 import { number } from '@/entities/codecs'
-import { changeJson } from '@/entities/json'
+import { changeJson, parseList } from '@/entities/json'
+import { includesDaysOff, overtimeKinds, requestTypes, summarizeRequest } from '@/entities/request'
 import { area, type Fields, type RequestContext, service } from '../../area'
 import { moment, now, timeText } from '../../clock'
 import { throwHttpError } from '../../httpError'
-import { isCreator, type User } from '../../people'
-import { type Row, table } from '../../rows'
+import { findPerson, isCreator, type User } from '../../people'
+import { type AnyRow, type Row, table } from '../../rows'
 import { daysOf, leave, overtime } from '../../workflow/hours'
 import { isFree, states } from '../../workflow/model'
 import { mustNotBeAgreed } from '../../workflow/records'
@@ -19,6 +22,9 @@ interface Request extends Row {
   TotalHours?: number
   /** Index of the leave in the organisation's list of leave types. */
   LeaveType?: number
+  /** False for overtime outside the office. */
+  NeedClockIn?: boolean
+  UserName?: string
   AuditStatus: number
 }
 interface Setting extends Row {
@@ -29,7 +35,6 @@ interface Setting extends Row {
 const requests = table<Request>('OrzOAApplyRecord')
 const settings = table<Setting>('OrzAttendanceSetting')
 
-const kinds = { leave: 0, overtime: 3 }
 const leaves = { annual: 2, compensatory: 3 }
 
 const settingsOf = (organisation: string): Record<string, unknown> =>
@@ -60,8 +65,8 @@ const sum = (rows: Request[], field: 'TotalDays' | 'TotalHours') => rows.reduce(
 const isTaken =
   (kind: number) =>
   ({ ApplyType, LeaveType, AuditStatus }: Request): boolean =>
-    ApplyType === kinds.leave && LeaveType === kind && !isFree(AuditStatus)
-const isWorkedOver = ({ ApplyType, AuditStatus }: Request): boolean => ApplyType === kinds.overtime && AuditStatus === states.agreed
+    ApplyType === requestTypes.leave && LeaveType === kind && !isFree(AuditStatus)
+const isWorkedOver = ({ ApplyType, AuditStatus }: Request): boolean => ApplyType === requestTypes.overtime && AuditStatus === states.agreed
 
 /**
  * Returns the days of overtime from the start of a quarter on that haven't been compensated. What is left of a quarter can be used until the
@@ -89,29 +94,56 @@ function remainingOf(userID: string, scope: string, isAnnual: boolean): number {
 
 /** Whether an approved request can be revoked: leave until it begins, and overtime until it is compensated. */
 function isUnused({ ID, ApplyType, BeginTime, TotalHours, UserID }: Request): boolean {
-  if (ApplyType === kinds.leave) return moment(BeginTime) > now()
-  if (ApplyType !== kinds.overtime) return true
+  if (ApplyType === requestTypes.leave) return moment(BeginTime) > now()
+  if (ApplyType !== requestTypes.overtime) return true
   return remainingOf(UserID, requests.scopeOf(ID) ?? '', false) >= daysOf(Number(TotalHours ?? 0))
 }
 
-/** The approved duration is what counts for the remaining days of leave. */
-const withDuration = ({ ApplyType, TotalDays, TotalHours }: Request, summary: Fields): Fields => ({
-  ...summary,
-  ...(ApplyType === kinds.leave && { 天数: TotalDays }),
-  [ApplyType === kinds.overtime ? '时长' : '时数']: TotalHours
-})
+/** Counts the punches that the user has missed in the same month. */
+const missedPunches = ({ UserID, BeginTime }: Request, scope: string): number =>
+  requests
+    .all(scope)
+    .filter(
+      other =>
+        other.ApplyType === requestTypes.punch &&
+        other.UserID === UserID &&
+        other.BeginTime.slice(0, 7) === BeginTime.slice(0, 7) &&
+        [states.running, states.agreed].includes(other.AuditStatus as 2)
+    ).length
+
+/** Adds the names and numbers that approvers read. The request contains only their codes. */
+function summarize(record: AnyRow): Fields {
+  const request = record as unknown as Request
+  const scope = requests.scopeOf(request.ID) ?? ''
+  return summarizeRequest(request.ApplyType, {
+    ...request,
+    LeaveType: parseList<string>(settingsOf(scope).请假类型)[request.LeaveType ?? -1],
+    needClockin: overtimeKinds[request.NeedClockIn === false ? 1 : 0],
+    Number: missedPunches(request, scope)
+  })
+}
+
+/** The duration follows from the times: it is what counts for the remaining days of leave. */
+function durationOf({ ApplyType, BeginTime, EndTime, LeaveType }: Request, scope: string): Partial<Duration> {
+  if (ApplyType === requestTypes.punch) return {}
+  if (ApplyType === requestTypes.overtime) return overtime(BeginTime, EndTime)
+  const isEveryDay = ApplyType === requestTypes.trip || (ApplyType === requestTypes.leave && includesDaysOff(LeaveType))
+  return leave(BeginTime, EndTime, isEveryDay ? () => true : isWorked(scope))
+}
 
 const isOwn = ({ UserID }: Request, user: User, organisation: string): boolean => UserID === user.ID || isCreator(user, organisation)
 
 export default [
   area(requests, {
-    approval: { as: ['OrzOAApplyRecords'], mayRevoke: isUnused, summary: withDuration },
+    approval: { as: ['OrzOAApplyRecords'], mayRevoke: isUnused, summary: summarize },
     visible: (request, { user, scope }) => isOwn(request, user, scope),
     fields: { TotalDays: number, TotalHours: number },
-    // Users can't send requests in the name of others, or with negative durations, which would add days of leave.
-    beforeSave({ BeginTime, EndTime, TotalDays = 0, TotalHours = 0 }, { user }, old) {
-      if ((EndTime && EndTime <= BeginTime) || TotalDays < 0 || TotalHours < 0) throwHttpError('结束时间应晚于开始时间')
-      return { UserID: old?.UserID ?? user.ID }
+    // Users can't send requests in the name of others.
+    beforeSave(request, { user, scope }, old) {
+      const { BeginTime, EndTime } = request
+      if (EndTime && EndTime <= BeginTime) throwHttpError('结束时间应晚于开始时间')
+      const { UserID, UserName } = findPerson(old?.UserID ?? user.ID)
+      return { UserID, UserName, ...durationOf(request, scope) }
     },
     guard: mustNotBeAgreed,
     actions: {

@@ -1,13 +1,17 @@
 /** The organisation's contracts with its clients, with their totals. */
-import { businessContract } from '@/entities/businessContract'
+
+import { businessContract, businessContractSummary } from '@/entities/businessContract'
+import { keys } from '@/entities/codecs'
 import { roundToCents, sumOf } from '@/entities/numbers'
+import { readSummary } from '@/entities/summary'
 import { area, type RequestContext } from '../../area'
 import { throwHttpError } from '../../httpError'
 import type { BusinessContract } from '../../lineProjects/registration'
-import { table } from '../../rows'
+import { type AnyRow, table } from '../../rows'
 import { isChanged } from '../../saving'
 import { select } from '../../select'
 import { states } from '../../workflow/model'
+import { projectTypes } from '../core/system'
 import { projectsUnder, receivedUnder } from '../lines/contractRelations'
 
 interface Contract extends BusinessContract {
@@ -47,11 +51,16 @@ function totals(rows: Contract[]) {
   }
 }
 
+const summarize = readSummary(businessContract, businessContractSummary)
+/** The names of the business lines. The contract contains only their codes. */
+const linesOf = ({ ContractCategory }: AnyRow) =>
+  keys.read(ContractCategory).map(({ valueCode }) => ({ valueCode, valueName: projectTypes[Number(valueCode)] ?? '' }))
+
 export default area(contracts, {
   fields: businessContract.fields,
   isSigned: true,
   relations: { Parent: contracts },
-  approval: { as: ['OrzBusinessContracts'], summary: ({ ContractAmount }, summary) => ({ ...summary, 合同金额: ContractAmount }) },
+  approval: { as: ['OrzBusinessContracts'], summary: contract => summarize({ ...contract, ContractCategory: linesOf(contract) }) },
   computed: {
     ReceivedAmount: contract => receivedUnder(contract),
     Children: (contract, call) => below(contract, call).map(one => ({ ...one, HasChidren: below(one, call).length > 0 })),

@@ -1,7 +1,9 @@
 /** The organisation's customers: areas, the units in them, and each unit's contacts. */
+
 import { person } from '@/entities/codecs'
 import { customerUnit } from '@/entities/customer'
-import { opportunity } from '@/entities/opportunity'
+import { opportunity, opportunitySummary } from '@/entities/opportunity'
+import { readSummary } from '@/entities/summary'
 import { area, plainAreas, type RequestContext, service } from '../../area'
 import { throwHttpError } from '../../httpError'
 import { keepFor } from '../../links'
@@ -77,7 +79,7 @@ export default [
   }),
   ...plainAreas('OrzCustomerOpportunities', {
     entered: ['CreatedUserInfo', 'CreatedTime'],
-    approval: { as: ['OrzCustomerOpportunities'] },
+    approval: { as: ['OrzCustomerOpportunities'], summary: readSummary(opportunity, opportunitySummary) },
     // An approved record that is changed has to be approved again.
     beforeSave: (record, _, old) =>
       old && isChanged(opportunity, opportunityFields, old, record) ? { AuditStatus: states.unsent } : undefined

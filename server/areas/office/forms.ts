@@ -1,9 +1,10 @@
 /** Custom forms, and the values that users have filled in. A form can have parts for later steps of its approval. */
-import type { CustomRow, CustomTable } from '@/entities/workflow'
+import { parseList, parseRecord } from '@/entities/json'
+import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
 import { area, duringApproval, type RequestContext, service } from '../../area'
 import { throwHttpError } from '../../httpError'
 import { isCreator, organisationMembers, type User } from '../../people'
-import { table } from '../../rows'
+import { type AnyRow, table } from '../../rows'
 import { throwTaken } from '../../saving'
 import { select } from '../../select'
 import { current } from '../../workflow/flow'
@@ -64,6 +65,9 @@ function mayRead({ ID, Parent_ID, CreatedBy }: Filled, { user, scope }: RequestC
   return CreatedBy === user.ID || isCreator(user, scope) || (approval !== undefined && maySee(approval, user))
 }
 
+/** A form that was returned to its applicant is corrected while its approval is pending. */
+const summary = ({ SysCustomTableColumns: columns }: AnyRow | Filled) => parseRecord(formSummary(parseList(columns))) ?? {}
+
 export default [
   service('OrzCustomizeTable', {
     'GET GetTableByID/{form}': call => findForm(call.form, call.scope),
@@ -74,7 +78,7 @@ export default [
     }
   }),
   area(filled, {
-    approval: { as: ['SysCustomizeTableRows'] },
+    approval: { as: ['SysCustomizeTableRows'], summary, refresh: summary },
     visible: mayRead,
     beforeSave: (row, call, old) => (old ? { SysCustomizeTable_ID: old.SysCustomizeTable_ID, Parent_ID: old.Parent_ID } : begin(row, call)),
     guard,

@@ -1,7 +1,9 @@
 /** Purchase plans, tenders, and the records of tenders. */
+
 import { contractPlan } from '@/entities/contractPlan'
 import { parseList } from '@/entities/json'
-import { ProjectPhase, tender } from '@/entities/tender'
+import { readSummary } from '@/entities/summary'
+import { ProjectPhase, tender, tenderSummary } from '@/entities/tender'
 import { area, type Fields, plainAreas, type RequestContext, type Rules, service } from '../../area'
 import { type ContractPlan, contractPlans, contracts, contractsOfTender } from '../../contracts'
 import { throwHttpError } from '../../httpError'
@@ -45,7 +47,10 @@ function putOut(call: RequestContext, sent: Fields): Row {
 const rules: Rules<Tender> = {
   shape: 'List',
   fields: tender.fields,
-  approval: { as: ['ProjectBidStarts'], summary: ({ TenderAmount }, summary) => ({ ...summary, 招标金额: TenderAmount }) },
+  approval: {
+    as: ['ProjectBidStarts'],
+    summary: (record, { JsonData }) => readSummary(tender, tenderSummary('招标阶段' in JsonData))(record)
+  },
   computed: {
     ProjectContractsInfo: ({ ID }, { scope }) =>
       contractsOfTender(ID, scope).map(({ ID, Name, ContractSignedMoney }) => ({ ID, Name, ContractSignedMoney }))

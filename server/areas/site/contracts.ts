@@ -1,8 +1,10 @@
 /** A project's contracts with their changes and agreements, and the plans by which they are paid. */
+
 import { day, number } from '@/entities/codecs'
-import { contract as entity } from '@/entities/contract'
+import { contractSummary, contract as entity, settlementSummary } from '@/entities/contract'
 import { parseList } from '@/entities/json'
 import { instalmentNumbers, isInstalment, isTaken } from '@/entities/payment'
+import { readSummary } from '@/entities/summary'
 import { type Area, area, type Fields, type RequestContext } from '../../area'
 import {
   additionsOf,
@@ -91,21 +93,14 @@ function mustHaveContract(contract: Contract): void {
   if ((parentOf(contract)?.AuditStatus ?? states.agreed) !== states.agreed) throwHttpError('关联合同未审核，不能审批该变更或协议')
 }
 
-/** Approvers read the stored names and amounts. Other changes may also have been approved since the summary was made. */
-function withOwnValues(contract: Contract, summary: Fields): Fields {
-  const { Name, PartyAName, PartyBName, ContractSignedMoney } = contract
-  if (!('结算金额' in summary))
-    return { ...summary, 合同名称: Name, 甲方单位: PartyAName, 乙方单位: PartyBName, 合同金额: ContractSignedMoney }
-  return {
-    ...summary,
-    合同名称: Name,
-    变更金额: settlement.ChangeAmout(contract),
-    协议金额: settlement.AgreeAmout(contract),
-    合同金额: settlement.ContractTotalAmout(contract),
-    结算调整金额: settlement.AdjustBalanceAmout(contract),
-    结算金额: settlement.TotalBalanceAmout(contract)
-  }
-}
+const summarizeContract = readSummary(entity, contractSummary)
+const summarizeSettlement = readSummary(entity, settlementSummary)
+const settlementOf = (contract: Contract): Fields =>
+  Object.fromEntries(Object.entries(settlement).map(([name, read]) => [name, read(contract)]))
+
+/** Other changes may have been approved since the approval of this one was started. */
+const withNewSettlement = (contract: Contract, summary: Fields): Fields =>
+  '结算金额' in summary ? { ...summary, ...summarizeSettlement({ ...contract, ...settlementOf(contract) }) } : summary
 
 /** What an approved contract keeps: its amount, its parties and, for a change, its contract. Changes and agreements correct them. */
 const approved = ['ContractSignedMoney', 'PartyAName', 'PartyBName', 'ProjectContract'] as const
@@ -114,7 +109,15 @@ export default [
   area(contracts, {
     fields: entity.fields,
     isSigned: true,
-    approval: { as: ['ProjectContracts', 'ProjectContractBalances'], beforeAgree: mustHaveContract, summary: withOwnValues },
+    approval: {
+      as: ['ProjectContracts', 'ProjectContractBalances'],
+      beforeAgree: mustHaveContract,
+      summary: (record, { TableName }) =>
+        TableName === 'ProjectContracts'
+          ? summarizeContract(record)
+          : summarizeSettlement({ ...record, ...settlementOf(record as unknown as Contract) }),
+      refresh: withNewSettlement
+    },
     computed: { ...totals, ProjectContractPayRecord: paymentsOf },
     parts: paymentsOf,
     beforeSave(contract, call, old) {

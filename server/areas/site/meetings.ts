@@ -1,5 +1,8 @@
 /** Meetings and their minutes, with the users who have read them, and reminders for the others. */
+
 import { parseList } from '@/entities/json'
+import { minutes as entity, minutesSummary } from '@/entities/minutes'
+import { readSummary } from '@/entities/summary'
 import { area, duringApproval, plainAreas, type RequestContext } from '../../area'
 import { moment, now } from '../../clock'
 import { throwHttpError } from '../../httpError'
@@ -44,7 +47,7 @@ function checkSignIn({ ProjectOnlineMeeting_ID, UserName }: SignIn, { scope, use
 }
 
 const minutesArea = area(minutes, {
-  approval: { as: ['ProjectMeetingSummaries'] },
+  approval: { as: ['ProjectMeetingSummaries'], summary: readSummary(entity, minutesSummary) },
   actions: {
     'POST {ID}/Readed': duringApproval(({ record, user }) => {
       const others = parseList<{ UserID: string }>(record.Readable).filter(({ UserID }) => UserID !== user.ID)

@@ -1,5 +1,5 @@
 /** Payments of a project's contracts, and how they are requested. */
-import { files, number } from '@/entities/codecs'
+import { number } from '@/entities/codecs'
 import { isProgress, isStage, isStageTaken, isTaken, takenMessage } from '@/entities/payment'
 import { area, type RequestContext, service } from '../../area'
 import { type Contract, contractOf, contracts, isPayable, type Payment, payments, paymentsOf } from '../../contracts'
@@ -65,7 +65,6 @@ function apply(call: RequestContext): AnyRow {
     ? payments.update(instalment.ID, { ...application, ...{ CreatedTime, CreatedBy, CreatedUserInfo } } as Partial<Payment>)
     : payments.insert(scope, { ...created, ...application, ...place } as Payment)
 
-  const summary = { ID, '申请金额（元）': PaymentMoney, 进度款名称: Name, 附件: files.read(AnnexFile) }
   start(
     { ...call, baseRevision: undefined },
     {
@@ -73,7 +72,6 @@ function apply(call: RequestContext): AnyRow {
       PrimaryKeyValue: ID,
       WorkFlowTemplate_ID: query('TemplateID'),
       InstanceName: Name,
-      JsonData: JSON.stringify(summary),
       HideData: JSON.stringify({ token: NavToken }),
       NavToken
     }

@@ -1,6 +1,8 @@
 /** Permits of authorities, which users can sort, and the templates that all users share. */
+
 import { parseList } from '@/entities/json'
-import { CirculationStatus } from '@/entities/reportApproval'
+import { CirculationStatus, reportApproval, reportApprovalSummary } from '@/entities/reportApproval'
+import { readSummary } from '@/entities/summary'
 import { area, duringApproval } from '../../area'
 import { throwHttpError } from '../../httpError'
 import { manualOrder, type Ordered } from '../../manualOrder'
@@ -74,7 +76,7 @@ export default [
   }),
   area(approvals, {
     ...order.rules,
-    approval: { as: ['ProjectReportApprovals'] },
+    approval: { as: ['ProjectReportApprovals'], summary: readSummary(reportApproval, reportApprovalSummary) },
     beforeSave: (approval, call, old) => ({
       ...order.rules.beforeSave?.(approval, call, old),
       CirculationStatus: old?.CirculationStatus ?? 0,

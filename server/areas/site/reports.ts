@@ -1,6 +1,9 @@
 /** Reports, forms and finished documents. */
-import { files } from '@/entities/codecs'
+
+import { dateTime, files } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
+import { projectForm, projectFormSummary } from '@/entities/projectForm'
+import { readSummary } from '@/entities/summary'
 import { area, duringApproval, plainAreas, service } from '../../area'
 import { throwHttpError } from '../../httpError'
 import { findPerson } from '../../people'
@@ -24,7 +27,7 @@ const reportFiles = table<ReportFile>('ProjectReportFile')
 
 export default [
   area(forms, {
-    approval: { as: ['ProjectForms'] },
+    approval: { as: ['ProjectForms'], summary: readSummary(projectForm, projectFormSummary) },
     beforeSave: ({ Recipients }, _, old) => ({
       Recipients: parseList<{ UserID: string }>(Recipients).map(({ UserID }) => ({ UserID, UserName: findPerson(UserID).UserName })),
       IsRead: old?.IsRead ?? false,
@@ -39,7 +42,9 @@ export default [
       'PUT {ID}/IsRead': duringApproval(({ record, shown }) => shown(forms.update(record.ID, { IsRead: true })))
     }
   }),
-  area(reportFiles, { approval: { as: ['ProjectReportFiles'] } }),
+  area(reportFiles, {
+    approval: { as: ['ProjectReportFiles'], summary: ({ Name, CreatedTime }) => ({ 文件名称: Name, 创建时间: dateTime.read(CreatedTime) }) }
+  }),
   service('ProjectReportFileAnnex', {
     'POST {report}/AddAnnex'({ report, body, target }) {
       const { ID, SysReportFileAnnexes: scans = [] } = target(reportFiles, report)

@@ -1,10 +1,12 @@
-import { acceptance } from '@/entities/acceptance'
+import { acceptance, acceptanceSummary } from '@/entities/acceptance'
 import { lines } from '@/entities/codecs'
-import { exitWitness } from '@/entities/exitWitness'
-import { parallelTesting } from '@/entities/parallelTesting'
-import { sample } from '@/entities/sample'
-import { sideStation } from '@/entities/sideStation'
-import { visit } from '@/entities/visit'
+import type { Entity, RecordOf } from '@/entities/entity'
+import { exitWitness, exitWitnessSummary } from '@/entities/exitWitness'
+import { parallelTesting, parallelTestingSummary } from '@/entities/parallelTesting'
+import { sample, sampleSummary } from '@/entities/sample'
+import { sideStation, sideStationSummary } from '@/entities/sideStation'
+import { readSummary, type SummaryField } from '@/entities/summary'
+import { visit, visitSummary } from '@/entities/visit'
 import { archiving } from '../../archive'
 import { area, duringApproval } from '../../area'
 import { table } from '../../rows'
@@ -14,7 +16,7 @@ import { mustNotBePending } from '../../workflow/records'
 const stations = table(sideStation.name)
 
 const sideStations = area(stations, {
-  approval: { as: ['ProjectSideStations'] },
+  approval: { as: ['ProjectSideStations'], summary: readSummary(sideStation, sideStationSummary) },
   fields: sideStation.fields,
   uses: archiving,
   actions: {
@@ -22,13 +24,6 @@ const sideStations = area(stations, {
     'GET GetLabels': ({ scope }) => [...new Set(stations.all(scope).flatMap(({ Label }) => lines.read(Label)))]
   }
 })
-
-const kinds = [
-  ['ProjectParallelTestings', parallelTesting],
-  ['ProjectAcceptances', acceptance],
-  ['ProjectVisits', visit],
-  ['ProjectExitWitnesses', exitWitness]
-] as const
 
 const samples = table(sample.name)
 /** The fields about the taking of a sample, which its approvers decide about. Sending it for testing doesn't wait for them. */
@@ -38,7 +33,7 @@ const sampling = [
 ]
 const sampleArea = area(samples, {
   fields: sample.fields,
-  approval: { as: ['ProjectSampleTestimonies'] },
+  approval: { as: ['ProjectSampleTestimonies'], summary: readSummary(sample, sampleSummary) },
   uses: archiving,
   beforeSave(edited, _, old) {
     if (old && isChanged(sample, sampling, old, edited)) mustNotBePending(samples, old)
@@ -47,7 +42,15 @@ const sampleArea = area(samples, {
   actions: { 'PUT {ID}': duringApproval(({ record, change }) => change(record)) }
 })
 
-const others = kinds.map(([as, { name, fields }]) => area(table(name), { fields, approval: { as: [as] }, uses: archiving }))
+const recordArea = <F>(entity: Entity<F>, as: string, summary: readonly SummaryField<RecordOf<F>>[]) =>
+  area(table(entity.name), { fields: entity.fields, approval: { as: [as], summary: readSummary(entity, summary) }, uses: archiving })
 
 /** Records of site supervision. */
-export default [sideStations, sampleArea, ...others]
+export default [
+  sideStations,
+  sampleArea,
+  recordArea(parallelTesting, 'ProjectParallelTestings', parallelTestingSummary),
+  recordArea(acceptance, 'ProjectAcceptances', acceptanceSummary),
+  recordArea(visit, 'ProjectVisits', visitSummary),
+  recordArea(exitWitness, 'ProjectExitWitnesses', exitWitnessSummary)
+]

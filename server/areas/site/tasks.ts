@@ -2,9 +2,11 @@
  * Work tasks. The responsible user publishes them to executors and readers, who can forward them, and the executors complete them.
  * New tasks are listed first.
  */
+
 import { lines, people } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
-import { task as entity, handovers, taskStates } from '@/entities/task'
+import { readSummary } from '@/entities/summary'
+import { task as entity, handovers, taskStates, taskSummary } from '@/entities/task'
 import { area, duringApproval, type RequestContext } from '../../area'
 import { now } from '../../clock'
 import { throwHttpError } from '../../httpError'
@@ -125,7 +127,7 @@ export default [
     ...order.rules,
     fields: entity.fields,
     entered: ['UpdatedTime'],
-    approval: { as: ['ProjectOthers'] },
+    approval: { as: ['ProjectOthers'], summary: readSummary(entity, taskSummary) },
     children: [[replies, 'ProjectOther_ID']],
     additions: ['ProjectOtherExecutors'],
     guard: ({ ProjectPlan_ID, Title }, _, isDeletion) => {

@@ -1,41 +1,23 @@
 import { files } from '@/entities/codecs'
 import { taskStates } from '@/entities/workflow'
-import { approvedAs } from '../../area'
+import { approvedAs, type RequestContext } from '../../area'
 import { projectMenu } from '../../areas/core/menus'
 import { projectTypes } from '../../areas/core/system'
 import { payments } from '../../contracts'
 import { finished, stagesOf } from '../../lineProjects/menu'
-import { type Project, projects } from '../../people'
-import type { AnyRow, Table } from '../../rows'
+import { type Project, projects, users } from '../../people'
+import { type AnyRow, table } from '../../rows'
 import { type Instance, instances, states, type Template } from '../../workflow/model'
 import { isPersonal } from '../../workflow/records'
 import { createStepGraph } from '../../workflow/stepGraph'
-import { summaryOf } from '../../workflow/summary'
+import { createSummary, summaryOf } from '../../workflow/summary'
 import { attachmentsJson } from '../files'
 import type { Site } from '../fill'
 import { pickCyclic, stableId } from '../make'
 import { companyID } from '../people'
 import { historyOf } from './history'
-import { customerOf, type Kind, moneyKinds, officeKinds, projectKinds, requestKinds } from './kinds'
+import { type Kind, moneyKinds, officeKinds, projectKinds, requestKinds } from './kinds'
 import { templateOf } from './templates'
-
-/** Returns the names of people and words in JSON, and times without their seconds. */
-function asText(value: unknown): unknown {
-  if (typeof value !== 'string') return value
-  if (/^\d{4}-\d\d-\d\dT/.test(value)) return value.replace('T', ' ').slice(0, 16)
-  if (!/^[[{]/.test(value)) return value
-  const found: (string | { UserName: string })[] = [JSON.parse(value)].flat()
-  return found.map(one => (typeof one === 'string' ? one : one.UserName)).join('，')
-}
-
-const summarize = ({ summary }: Kind, record: AnyRow): string =>
-  JSON.stringify({
-    ...Object.fromEntries(
-      Object.entries(summary).map(([caption, field]) => [caption, asText(typeof field === 'string' ? record[field] : field(record))])
-    ),
-    附件: files.read(record.AnnexFile),
-    ID: record.ID
-  })
 
 type About = Pick<Instance, 'InstanceName' | 'JsonData' | 'TableName'> & Partial<Instance>
 
@@ -64,32 +46,23 @@ export function approvalOf(record: AnyRow, scope: string, template: Template, tu
 
 /** An opportunity has the name of its customer. */
 function nameOf(record: AnyRow): string {
-  const { SampleName, MaterialName, Title, Name, InvoiceName } = record
-  return String(SampleName ?? MaterialName ?? Title ?? Name ?? InvoiceName ?? `商机-${customerOf(record)}`)
+  const { SampleName, MaterialName, Title, Name, InvoiceName, OrzCommissionedUnit_ID } = record
+  const customer = () => table('OrzCommissionedUnit').find(String(OrzCommissionedUnit_ID))?.Name
+  return String(SampleName ?? MaterialName ?? Title ?? Name ?? InvoiceName ?? `商机-${customer()}`)
 }
 
-/** Returns the table of a record type. Throws if the description doesn't match its records. */
-function rowsOf({ menu, table, summary }: Kind): Table {
-  const [area] = approvedAs(table)
-  if (!area) throw new Error(`approvals/kinds.ts, ${menu}: no file in server/areas has "${table}" in \`approval.as\``)
-  const records = area.rows.all()
-  for (const field of Object.values(summary))
-    if (typeof field === 'string' && records.length && !records.some(record => field in record))
-      throw new Error(`approvals/kinds.ts, ${menu}: no ${area.rows.entity} has the field "${field}"`)
-  return area.rows
-}
-
-function ofKind(kind: Kind, scope: string): Instance[] {
-  const sent = rowsOf(kind)
-    .all(scope)
-    .filter(record => record.AuditStatus && kind.applyType === record.ApplyType && (kind.includes?.(record) ?? true))
+function ofKind({ menu, table: TableName, applyType, includes }: Kind, scope: string): Instance[] {
+  const [area] = approvedAs(TableName)
+  if (!area) throw new Error(`approvals/kinds.ts, ${menu}: no file in server/areas has "${TableName}" in \`approval.as\``)
+  const sent = area.rows.all(scope).filter(record => record.AuditStatus && applyType === record.ApplyType && (includes?.(record) ?? true))
   return sent.map((record, turn) => {
-    const about = { TableName: kind.table, JsonData: summarize(kind, record), InstanceName: nameOf(record) }
-    if (kind.applyType === undefined) return approvalOf(record, scope, templateOf(kind.menu), turn, about)
+    const call = { user: users.find(String(record.CreatedBy)), scope, query: () => undefined } as unknown as RequestContext
+    const about = { TableName, JsonData: createSummary(area, record, call, TableName), InstanceName: nameOf(record) }
+    if (applyType === undefined) return approvalOf(record, scope, templateOf(menu), turn, about)
     const { UserName, DepartName, RoleName } = record
-    return approvalOf(record, scope, templateOf(kind.menu), turn, {
+    return approvalOf(record, scope, templateOf(menu), turn, {
       ...about,
-      InstanceName: `${UserName}-${kind.menu}`,
+      InstanceName: `${UserName}-${menu}`,
       ApplyUserInfo: JSON.stringify({ 发起人: UserName, 发起人部门: DepartName, 发起人角色: RoleName })
     })
   })

@@ -1,7 +1,7 @@
 /** The approval of an area's records: start it, and open it. */
 import { followRecord, isFree, sendRecord } from '@/approval/record'
 import { officeEntry } from '@/common/menu'
-import { summary } from '../blocks/blocks'
+import { summarize } from '@/entities/summary'
 import { type Action, type Area, nameOf } from './area'
 import { ownerOf } from './navigation'
 
@@ -22,7 +22,7 @@ export function approvalActions(area: Area, stays = false): Action[] {
         kind,
         TableName: table,
         InstanceName: [typeof title === 'function' ? title(record) : title, nameOf(area, record)].filter(Boolean).join('-'),
-        JsonData: { ...summary(record, rows, entity.fields), 附件: record.AnnexFile, ID: record.ID },
+        JsonData: { ...summarize(entity, record, rows), 附件: record.AnnexFile, ID: record.ID },
         ProjectID: ownerOf(area, at),
         Organization_ID: at.organisation,
         NavToken: kind === 'office' ? officeToken(area) : at.token

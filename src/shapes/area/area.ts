@@ -19,13 +19,14 @@ import { type Component, defineComponent, h } from 'vue'
 import type { Crud } from '@/api/crud'
 import type { Kind } from '@/approval/start/kinds'
 import type { Entity, RecordOf } from '@/entities/entity'
+import type { SummaryField } from '@/entities/summary'
 import type { FormConfig } from '@/forms/formList/config'
 import type { FormEvents } from '@/forms/formList/context'
 import type { FormField, FormValues } from '@/forms/formList/fields'
 import type { photos } from '@/forms/watermark/photos'
 import { defineSharedList, type SharedList } from '@/store/sharedLists'
 import type { Where } from '@/utils/where'
-import type { Block, DisplayField, UntypedRecord } from '../blocks/blocks'
+import type { Block, UntypedRecord } from '../blocks/blocks'
 import type { PageContext } from '../pageContext'
 import AreaTabs from './AreaTabs.vue'
 import type { StandardActions } from './actions'
@@ -180,8 +181,8 @@ export interface Area<R = AnyRow, L = unknown, Own extends string = never> {
   approval?: {
     /** The table name that approvals use. */
     table: string
-    /** The display fields for approvers. */
-    rows: readonly DisplayField<R>[]
+    /** What approvers read: the summary that is defined beside the entity. The local server reads it, too. */
+    rows: readonly SummaryField<R>[]
     /** Stands before the record's name in the title of the approval. */
     title?: string | ((record: R) => string)
     /** By default "office" for the organisation's records, otherwise "project". */

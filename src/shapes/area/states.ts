@@ -1,8 +1,9 @@
+import { archiveState } from '@/entities/summary'
 import { where } from '@/utils/where'
 import type { DisplayField } from '../blocks/blocks'
 import type { AnyRow, Tab } from './area'
 
-export const archiveState = ['归档状态', ({ IsArchive }: AnyRow) => (IsArchive ? '已归档' : '未归档')] satisfies DisplayField<AnyRow>
+export { archiveState }
 
 /** The state of a record's approval and archiving. */
 export const states = [['审批状态', 'AuditStatus'], archiveState] satisfies DisplayField<AnyRow>[]

@@ -12,15 +12,13 @@
  */
 import type { Component } from 'vue'
 import { formatRelativeTime } from '@/common/dates'
-import { type Codec, text } from '@/entities/codecs'
-import type { RecordOf } from '@/entities/entity'
-import { parseList, parseRecord } from '@/entities/json'
+import type { Codec } from '@/entities/codecs'
+import { parseList } from '@/entities/json'
+import { type From, isVisible, valueAt } from '@/entities/summary'
 import type { PageContext } from '../pageContext'
 
-/** A field, the path of a nested field such as "ProjectInfo.Name", or a function that computes the value. */
-export type From<R> = Path<R> | ((record: R) => unknown)
-/** Records of an entity have known fields, so a misspelt one doesn't compile. Other records can have any field. */
-type Path<R> = R extends RecordOf<object> ? (keyof R & string) | `${keyof R & string}.${string}` : string
+export { display, type From, isVisible, type Kinds, valueAt } from '@/entities/summary'
+
 /** How a value is displayed: by a codec, as sanitised markup, as files, or by a component that takes the `record`. */
 export type As<R> = Codec<unknown> | 'rich' | 'files' | Component<{ record: R }>
 
@@ -96,50 +94,6 @@ export interface Block<R> {
 // biome-ignore lint/suspicious/noExplicitAny: its fields are named by the blocks, which tell how each is read
 export type UntypedRecord = any
 
-/** The codecs of a record's fields, for display fields that name none. */
-export type Kinds = Record<string, Codec<unknown>>
-
-const isKind = (as: unknown): as is Codec<unknown> => typeof as === 'object' && as !== null && 'read' in as && 'show' in as
-
-/** Returns the value at a path of a record. Parses JSON strings on the path. */
-export function valueAt<R>(record: R, from: From<R>): unknown {
-  if (typeof from === 'function') return from(record)
-  let at: unknown = record
-  for (const key of from.split('.')) {
-    const one = parseRecord(at)
-    if (import.meta.env.DEV && one?.ID && !(key in one)) warn(`No record has "${from}"`)
-    at = one?.[key]
-  }
-  return at
-}
-
-const warned = new Set<string>()
-/** Logs each mistake in a page's description once. */
-function warn(fault: string): void {
-  if (!warned.has(fault)) console.warn(fault)
-  warned.add(fault)
-}
-
-/** Returns a value as one line of text, with the codec that reads it. */
-export function display<R>(
-  record: R,
-  from: From<R>,
-  as: As<R> | undefined,
-  kinds: Kinds = {}
-): { text: string; value: unknown; kind: Codec<unknown> } {
-  const raw = valueAt(record, from)
-  const kind = ((isKind(as) ? as : typeof from === 'string' && kinds[from]) || text) as Codec<unknown>
-  const value = kind.read(raw, parseRecord(record))
-  const line = kind.show(value)
-  if (import.meta.env.DEV && typeof from === 'string' && line.includes('[object'))
-    warn(`"${from}" is no text: it needs a kind that reads it`)
-  return { text: line, value, kind }
-}
-
-const isFilled = (value: unknown) => (Array.isArray(value) ? value.length > 0 : ![undefined, null, '', '[]'].includes(value as string))
-/** Whether a display field is shown for this record. */
-export const isVisible = <R>(record: R, [, from, , more]: DisplayField<R>): boolean => !more?.hideIfEmpty || isFilled(valueAt(record, from))
-
 /** Returns nested records, or an empty list. */
 export const recordsAt = <R>(record: R, from: From<R>): UntypedRecord[] => parseList(valueAt(record, from))
 
@@ -153,9 +107,3 @@ export function hasContent<R>(
   if (rows?.some(fact => isVisible(record, fact))) return true
   return Boolean((files && parseList(valueAt(record, files)).length) || (rich && valueAt(record, rich)))
 }
-
-/** Returns display fields as labels and texts, for the summary that approvers read. */
-export const summary = <R>(record: R, facts: readonly DisplayField<R>[], kinds?: Kinds): Record<string, string> =>
-  Object.fromEntries(
-    facts.filter(fact => isVisible(record, fact)).map(([label, from, as]) => [label, display(record, from, as, kinds).text])
-  )

@@ -57,7 +57,7 @@ function mustBeSettled({ ActualPaymentAmount }: Payment, { TaskForm }: Step): vo
 
 /** Adds the amounts of the steps so far to the summary: the next approver decides about them. */
 function withAmounts(payment: Payment, { 附件, ID, ...summary }: Fields): Fields {
-  const { PaymentMoney, ProjectContractPayRecordItems, ActualPaymentAmount } = payment
+  const { ProjectContractPayRecordItems, ActualPaymentAmount } = payment
   const audited = (ProjectContractPayRecordItems ?? []).map(({ Name, ProjectContractPayRecordItemAmounts: amounts }) => [
     `${Name}金额`,
     sumOf(amounts.map(({ Amount }) => Amount))
@@ -65,7 +65,6 @@ function withAmounts(payment: Payment, { 附件, ID, ...summary }: Fields): Fiel
   const paid = ActualPaymentAmount ?? undefined
   return {
     ...summary,
-    '申请金额（元）': PaymentMoney,
     ...Object.fromEntries(audited),
     ...(paid !== undefined && { 实际支付金额: paid }),
     附件,
@@ -106,7 +105,8 @@ export const approval: Rules<Payment>['approval'] = {
   beforeStart: mustBeDue,
   beforeAgree: mustBeSettled,
   afterAgree: planRest,
-  summary: withAmounts,
+  summary: ({ PaymentMoney, Name }) => ({ '申请金额（元）': PaymentMoney, 进度款名称: Name }),
+  refresh: withAmounts,
   reopen: withoutAmounts
 }
 export const enterAuditedAmounts = duringApproval(enterAmounts(readAuditedAmounts))

@@ -2,13 +2,13 @@ import { crud } from '@/api/crud'
 import { AddProjectOther, deletePlan, editProjectOther, getLabels, getPlanDetail, getPlanList, SetMoveUpDown } from '@/api/OtherUp'
 import { today } from '@/common/dates'
 import { day, labels } from '@/entities/codecs'
-import { handovers, type Task, task, taskStates } from '@/entities/task'
+import { handovers, type Task, task, taskStates, taskSummary } from '@/entities/task'
 import { fetchActiveMembers } from '@/forms/pickers/members'
 import { showMessage } from '@/runtime/dialogs'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, moment, paragraph, pickOne } from '@/shapes/area/fields'
 import { moves } from '@/shapes/area/moving'
-import { archiveState, states } from '@/shapes/area/states'
+import { states } from '@/shapes/area/states'
 import { defineSharedList } from '@/store/sharedLists'
 import { useUser } from '@/store/user'
 import { where } from '@/utils/where'
@@ -126,16 +126,6 @@ export const tasks = defineRecordArea(task, {
   next: () => [release, { ...finish, when: isMine }, view],
   approval: {
     table: 'ProjectOthers',
-    rows: [
-      ['任务状态', 'BasicTaskStatus'],
-      ['实际开始时间', 'ActualStartDateTime', day],
-      ['工作内容', 'Title'],
-      archiveState,
-      ['更新时间', 'UpdatedTime', day],
-      ['计划开始时间', 'StartDateTime', day],
-      ['计划结束时间', 'EndDateTime', day],
-      ['负责人', ({ ProjectOtherExecutors: [first] }) => first?.FromUserName],
-      ['描述', 'Description']
-    ]
+    rows: taskSummary
   }
 })

@@ -1,6 +1,6 @@
 import { crud } from '@/api/crud'
 import { addAcceptance, deleteAcceptance, editAcceptance, getAcceptanceList } from '@/api/siteSupervision'
-import { type Acceptance, acceptance } from '@/entities/acceptance'
+import { type Acceptance, acceptance, acceptanceSummary } from '@/entities/acceptance'
 import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, pickUnits } from '@/shapes/area/fields'
@@ -43,15 +43,7 @@ export const acceptances = defineRecordArea(acceptance, {
   ],
   approval: {
     table: 'ProjectAcceptances',
-    rows: [
-      ['工程名称', 'Name'],
-      ['验收部位', 'AcceptanceSite'],
-      ['验收内容', 'AcceptanceContent'],
-      ['是否合格', 'IsQualified'],
-      ['施工单位', 'ConstructionUnit'],
-      ['监理单位', 'SupervisingUnit'],
-      ['日期', day]
-    ]
+    rows: acceptanceSummary
   },
   archive: true
 })

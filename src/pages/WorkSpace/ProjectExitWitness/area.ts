@@ -3,7 +3,7 @@ import { crud } from '@/api/crud'
 import { addExitWitnes, deleteExitWitness, editExitWitnes, getExitWitnessList } from '@/api/siteSupervision'
 import { projectName } from '@/common/project'
 import SimpleBody from '@/components/cards/simple-body.vue'
-import { exitWitness } from '@/entities/exitWitness'
+import { exitWitness, exitWitnessSummary } from '@/entities/exitWitness'
 import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, moment, pickUnits } from '@/shapes/area/fields'
@@ -65,18 +65,7 @@ export const exitWitnesses = defineRecordArea(exitWitness, {
   ],
   approval: {
     table: 'ProjectExitWitnesses',
-    rows: [
-      ['工程名称', 'Name'],
-      ['施工单位', 'ConstructionUnit'],
-      ['监理单位', 'SupervisingUnit'],
-      ['建设单位', 'Construction'],
-      ['名称', 'MaterialName'],
-      ['分类', 'ExitWitnessClass'],
-      ['规格', 'Specifications'],
-      ['数量', 'Number'],
-      ['处理内容', 'WorkWithContent'],
-      ['时间', 'ProcessingDate']
-    ]
+    rows: exitWitnessSummary
   },
   archive: true
 })

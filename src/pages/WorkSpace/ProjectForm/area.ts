@@ -9,12 +9,12 @@ import {
   getProjectProjectForm
 } from '@/api/ProjectForm'
 import ApprovalHistory from '@/approval/ApprovalHistory.vue'
-import { NavType, type ProjectForm, projectForm } from '@/entities/projectForm'
+import { NavType, type ProjectForm, projectForm, projectFormSummary } from '@/entities/projectForm'
 import { ProjectPhase } from '@/entities/tender'
 import type { FieldOf } from '@/forms/formList/fields'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments } from '@/shapes/area/fields'
-import { archiveState, auditTabs } from '@/shapes/area/states'
+import { auditTabs } from '@/shapes/area/states'
 import { defineSharedList } from '@/store/sharedLists'
 import FormCard from './parts/FormCard.vue'
 
@@ -90,13 +90,6 @@ export const projectForms = defineRecordArea(projectForm, {
   removal: { title: '确定删除？' },
   approval: {
     table: 'ProjectForms',
-    rows: [
-      ['表单名称', 'Name'],
-      ['类型', () => '项目表单'],
-      archiveState,
-      ['阅读情况', 'IsRead'],
-      ['创建人', 'CreatedUserInfo'],
-      ['创建时间', 'CreatedTime']
-    ]
+    rows: projectFormSummary
   }
 })

@@ -1,7 +1,6 @@
 import { crud } from '@/api/crud'
 import { addProjectNews, deleteProjectNews, getProjectNews, putProjectNews } from '@/api/ProjectNews'
-import { toText } from '@/entities/markup'
-import { news } from '@/entities/news'
+import { news, newsSummary } from '@/entities/news'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, date, line, richParagraph } from '@/shapes/area/fields'
 import { archiveState } from '@/shapes/area/states'
@@ -45,7 +44,7 @@ export const projectNews = defineRecordArea(news, {
   ],
   approval: {
     table: 'ProjectNews',
-    rows: [['名称', 'Name'], archiveState, ['创建时间', 'CreatedTime'], ['内容', ({ Content }) => toText(Content)]]
+    rows: newsSummary
   },
   actions: ({ edit, start, remove }) => [edit, ...start, remove]
 })

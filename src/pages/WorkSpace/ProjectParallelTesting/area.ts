@@ -2,7 +2,7 @@ import { h } from 'vue'
 import { crud } from '@/api/crud'
 import { addParallelTesting, deleteParallelTesting, editParallelTesting, getParallelTestingList } from '@/api/siteSupervision'
 import SimpleBody from '@/components/cards/simple-body.vue'
-import { parallelTesting } from '@/entities/parallelTesting'
+import { parallelTesting, parallelTestingSummary } from '@/entities/parallelTesting'
 import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, date, line, paragraph, pickPeople } from '@/shapes/area/fields'
@@ -57,17 +57,7 @@ export const parallelTestings = defineRecordArea(parallelTesting, {
   ],
   approval: {
     table: 'ProjectParallelTestings',
-    rows: [
-      ['工程名称', 'Name'],
-      ['检查部位', 'CheckArea'],
-      ['检查人员', 'Inspector'],
-      ['日期', 'CheckTime'],
-      ['检查依据', 'CheckBasis'],
-      ['检查记录', 'CheckRecord'],
-      ['检查结论', 'CheckConclusions'],
-      [meets, 'WhetherItMeets'],
-      ['其他', 'Ohter']
-    ]
+    rows: parallelTestingSummary
   },
   archive: true
 })

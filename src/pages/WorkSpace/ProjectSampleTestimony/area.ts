@@ -1,14 +1,14 @@
 import { crud } from '@/api/crud'
 import { addSample, deleteSample, getSampleList, setSample } from '@/api/sampling'
 import { projectName } from '@/common/project'
-import { sample } from '@/entities/sample'
+import { sample, sampleSummary } from '@/entities/sample'
 import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, date, pickPeople, pickUnits } from '@/shapes/area/fields'
 import { states } from '@/shapes/area/states'
 import { addedBy } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
-import { samplingFacts, samplingRecord, sendingFacts } from './parts/rows'
+import { samplingFacts, sendingFacts } from './parts/rows'
 import { sendSample } from './parts/sendSample'
 
 export const samples = defineRecordArea(sample, {
@@ -51,20 +51,7 @@ export const samples = defineRecordArea(sample, {
   ],
   approval: {
     table: 'ProjectSampleTestimonies',
-    rows: [
-      ['编号', 'Code'],
-      ['工程名称', 'Name'],
-      ['工程部位', 'EngineeringSite'],
-      ['样品名称', 'SampleName'],
-      ['取样数量', 'SampleNumber'],
-      ['取样地点', 'SamplingLocation'],
-      ['取样人', 'Sampler'],
-      ['见证人', 'SampleWitness'],
-      ['取样日期', 'SamplingDate'],
-      ['施工单位', 'ConstructionUnit'],
-      ['监理单位', 'SupervisingUnit'],
-      samplingRecord
-    ]
+    rows: sampleSummary
   },
   archive: true,
   actions: ({ edit, approve, archive, remove }) => [

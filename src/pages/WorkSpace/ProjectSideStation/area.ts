@@ -1,7 +1,7 @@
 import { crud } from '@/api/crud'
 import { addSideStation, deleteSideStation, editSideStation, getLabels, getSideStationList } from '@/api/siteSupervision'
 import { labels } from '@/entities/codecs'
-import { sideStation } from '@/entities/sideStation'
+import { sideStation, sideStationSummary } from '@/entities/sideStation'
 import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, pickPeople, pickUnits } from '@/shapes/area/fields'
@@ -63,18 +63,7 @@ export const sideStations = defineRecordArea(sideStation, {
   ],
   approval: {
     table: 'ProjectSideStations',
-    rows: [
-      ['工程名称', 'Name'],
-      ['工程编号', 'Code'],
-      [work, 'SiteOperation'],
-      [situation, 'SiteOperationSituation'],
-      [problems, 'ProblemAndHandling'],
-      ['施工单位', 'ConstructionUnit'],
-      ['旁站开始时间', 'StartTime'],
-      ['旁站结束时间', 'EndTime'],
-      ['监理人员', 'Supervisor'],
-      ['标签', 'Label']
-    ]
+    rows: sideStationSummary
   },
   archive: true
 })

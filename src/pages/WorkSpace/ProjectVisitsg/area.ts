@@ -1,7 +1,7 @@
 import { crud } from '@/api/crud'
 import { addVisitsg, deleteVisitsg, getVisitsgList, setVisitsg } from '@/api/ProjectVisitsg'
 import { projectName } from '@/common/project'
-import { type Visit, visit } from '@/entities/visit'
+import { type Visit, visit, visitSummary } from '@/entities/visit'
 import { photoField } from '@/forms/watermark/photos'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph, pickUnits } from '@/shapes/area/fields'
@@ -55,14 +55,7 @@ export const visits = defineRecordArea(visit, {
     table: 'ProjectVisits',
     // Most patrols keep the suggested name, which is the project's.
     title: ({ TourEngineeringSite }) => TourEngineeringSite,
-    rows: [
-      ['工程名称', 'Name'],
-      ['巡视的工程部位', 'TourEngineeringSite'],
-      ['施工单位', 'ConstructionUnit'],
-      ['巡视时间', day],
-      ['巡视的现场情况', 'SceneSituation'],
-      ['巡视的内容', 'TourContent']
-    ]
+    rows: visitSummary
   },
   archive: true
 })

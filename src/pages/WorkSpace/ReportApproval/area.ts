@@ -7,7 +7,7 @@ import {
   SetMoveUpDown,
   setReportApproval
 } from '@/api/ReportApproval'
-import { type ReportApproval, reportApproval } from '@/entities/reportApproval'
+import { type ReportApproval, reportApproval, reportApprovalSummary } from '@/entities/reportApproval'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, paragraph } from '@/shapes/area/fields'
 import { moves } from '@/shapes/area/moving'
@@ -101,5 +101,5 @@ export const reportApprovals = defineRecordArea(reportApproval, {
   actions: ({ edit, approve, remove }) => [edit, up, down, makeTemplate, applyTemplate, ...approve, remove],
   // The button for the next stage replaces the one for the approval.
   next: () => [],
-  approval: { table: 'ProjectReportApprovals', rows: [['工作内容', 'Name']] }
+  approval: { table: 'ProjectReportApprovals', rows: reportApprovalSummary }
 })

@@ -5,7 +5,7 @@ import {
   editProjectMeetingSummary,
   getProjectMeetingSummary
 } from '@/api/MeetingSummary'
-import { meetingKinds, minutes } from '@/entities/minutes'
+import { meetingKinds, minutes, minutesSummary } from '@/entities/minutes'
 import type { Person } from '@/entities/user'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph } from '@/shapes/area/fields'
@@ -97,15 +97,6 @@ export const projectMinutes = defineRecordArea(minutes, {
   ],
   approval: {
     table: 'ProjectMeetingSummaries',
-    rows: [
-      ['会议主题', 'Theme'],
-      ['会议地点', 'Address'],
-      ['会议类型', 'MeetingType'],
-      ['会议时间', 'MeetingDate'],
-      ['发起人', 'CreatedUserInfo'],
-      archiveState,
-      ['会议成员', 'MeetingMembers'],
-      ['会议内容', 'Content']
-    ]
+    rows: minutesSummary
   }
 })

@@ -4,46 +4,30 @@ import { deleteBidStart, getProjectBidStart, putEndContractPlan, putStaterContra
 import { crud, wrapped } from '@/api/crud'
 import { emitChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
-import { dateTime, day, money } from '@/entities/codecs'
-import { BidMethod, BidType, contractSum, ImplementationProgress, outcome, ProjectPhase, type Tender, tender } from '@/entities/tender'
+import { money } from '@/entities/codecs'
+import {
+  BidMethod,
+  BidType,
+  contractNames,
+  contractSum,
+  ImplementationProgress,
+  ProjectPhase,
+  type Tender,
+  tender,
+  tenderSummary
+} from '@/entities/tender'
 import type { FormValues } from '@/forms/formList/fields'
 import { showConfirm } from '@/runtime/dialogs'
 import { openPage } from '@/runtime/stack'
 import { standardActions } from '@/shapes/area/actions'
 import { type Action, type Area, defineRecordArea } from '@/shapes/area/area'
 import { amount, attachments, moment } from '@/shapes/area/fields'
-import { archiveState } from '@/shapes/area/states'
 import { addedBy, type DisplayField, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
 import { kindTabs } from './kindTabs'
 import TenderDates from './TenderDates.vue'
 
-const contractNames = ({ ProjectContractsInfo: contracts }: Tender) => contracts.map(({ Name }) => `《${Name}》`).join(' ')
-
 const stage: DisplayField<Tender> = ['招标阶段', 'ProjectState']
-/** The rows for approvers: the two pages differ in how they show dates and contracts. */
-const summary = (isPlan: boolean): DisplayField<Tender>[] => {
-  const date = isPlan ? dateTime : day
-  return [
-    ['招标金额', 'TenderAmount'],
-    ['招标规划名称', 'Title'],
-    ['招标范围', 'BidRange'],
-    ['合约类型', 'ContractType'],
-    ...(isPlan ? [stage] : []),
-    ['计划开始时间', 'PlanBeginDateTime', date],
-    ['计划结束时间', 'PlanEndDateTime', date],
-    ['实际开始时间', 'ActualStartDateTime', date],
-    ['实际结束时间', 'ActualEndDateTime', date],
-    ['完成情况', outcome],
-    ['合同名称', contractNames],
-    [isPlan ? '合同金额' : '合同金额（元）', contractSum, money()],
-    ['招标方式', 'BidMethod'],
-    ['招投标状态', 'BidStatus'],
-    archiveState,
-    ['实施进度情况', 'ImplementationProgress']
-  ]
-}
-
 const described = (isPlan: boolean) =>
   ({
     heading: 'Title',
@@ -115,7 +99,7 @@ export const tenderPlans = defineRecordArea(tender, {
   complete: ({ TenderAmount = 0, ...values }) => ({ ...values, TenderAmount }),
   button: '确定',
   edited: '修改成功',
-  approval: { table: 'ProjectBidStarts', rows: summary(true) }
+  approval: { table: 'ProjectBidStarts', rows: tenderSummary(true) }
 })
 
 /** Moves a tender to its next state: it is started once, and ended once. */
@@ -164,5 +148,5 @@ export const tenders = defineRecordArea(tender, {
   // A tender is edited on the page where it was planned.
   actions: ({ approve, remove }) => [standardActions(tenderPlans.area).edit, start, end, ...approve, remove],
   next: () => [start, end],
-  approval: { table: 'ProjectBidStarts', kind: 'tender', rows: summary(false) }
+  approval: { table: 'ProjectBidStarts', kind: 'tender', rows: tenderSummary(false) }
 })

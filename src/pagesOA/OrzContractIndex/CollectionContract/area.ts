@@ -8,13 +8,13 @@ import {
   putOrzBusinessContract
 } from '@/api/OrzContractIndex'
 import { approvalStates } from '@/entities/approvalStates'
-import { businessContract } from '@/entities/businessContract'
+import { businessContract, businessContractSummary } from '@/entities/businessContract'
 import { keys, money } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
 import { defineRecordArea } from '@/shapes/area/area'
 import { type Block, hideIfEmpty, type UntypedRecord } from '@/shapes/blocks/blocks'
 import { combineFilters } from '@/utils/where'
-import { blocks, folder, statuses, statusOf, summary } from './parts/facts'
+import { blocks, folder, statuses, statusOf } from './parts/facts'
 import { approvedFields, contractFields } from './parts/fields'
 
 const api = crud(OrzBusinessContract, addOrzBusinessContract, putOrzBusinessContract, deleteOrzBusinessContract)
@@ -130,7 +130,7 @@ const contractArea = (below: boolean) =>
     ],
     approval: {
       table: 'OrzBusinessContracts',
-      rows: summary
+      rows: businessContractSummary
     }
   })
 

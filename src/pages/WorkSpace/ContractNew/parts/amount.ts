@@ -1,7 +1,7 @@
 import { computed, type Ref } from 'vue'
+import { ratioOf } from '@/entities/contract'
 import { roundToCents } from '@/entities/numbers'
 import type { FormValues } from '@/forms/formList/fields'
-import { ratioOf } from './application'
 
 /**
  * The amount applied for and its ratio to a whole: whichever is typed, the other follows. They are among the values of a form, whose

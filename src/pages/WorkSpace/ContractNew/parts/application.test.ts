@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { contract } from '@/entities/contract'
-import { doubts, openAmount, ratioOf } from './application'
+import { contract, ratioOf } from '@/entities/contract'
+import { doubts, openAmount } from './application'
 
 /** A contract with a payment that was approved for less than it was applied for, and one in approval. */
 const running = (more: object = {}) =>

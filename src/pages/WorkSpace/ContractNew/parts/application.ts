@@ -12,9 +12,6 @@ export const paymentsOf = (contract: Contract): Instalment[] =>
 export const hasOpenPayment = (contract: Contract): boolean =>
   inStages(contract) || paymentsOf(contract).some(payment => isInstalment(payment) && !isTaken(payment))
 
-/** In per cent of the output value, or else of the contract. */
-export const ratioOf = (amount: number, whole: number): number => (whole ? roundToCents((100 * amount) / whole) : 0)
-
 /**
  * Returns the part of a contract that is paid, or for which a payment is in approval. A payment that was approved for less than it was
  * applied for counts with what was paid, so the rest can be applied for without a warning.

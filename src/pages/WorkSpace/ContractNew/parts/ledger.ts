@@ -2,16 +2,13 @@
 import { changeThreeMoney } from '@/common/money'
 import { approvalStates } from '@/entities/approvalStates'
 import { fixed, money } from '@/entities/codecs'
-import type { Contract } from '@/entities/contract'
-import { roundToCents } from '@/entities/numbers'
+import { type Amount, type Contract, contractSummary, paidShareOf, settlementSummary, unpaidOf } from '@/entities/contract'
 import { openPage } from '@/runtime/stack'
 import type { Action, Area, List } from '@/shapes/area/area'
 import { auditTabs } from '@/shapes/area/states'
 import { addedBy, type DisplayField, hideIfEmpty, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
-import { hasOpenPayment, paymentsOf, ratioOf } from './application'
-
-type Amount = 'ContractSignedMoney' | 'ConfirmMoney' | 'AgreementAmount'
+import { hasOpenPayment, paymentsOf } from './application'
 
 export interface Ledger {
   /** The kind of its contracts, if they can be added. */
@@ -31,45 +28,7 @@ const dates: DisplayField<Contract>[] = [
   ['签订日期', 'SignDate'],
   ['更新日期', 'UpdatedTime']
 ]
-const amountOf = (record: Contract, amount: Amount) => record[amount] ?? 0
-/** Nothing is to be paid for a change that makes its contract cheaper. */
-const unpaid = (record: Contract, { amount = 'ContractSignedMoney' }: Ledger) =>
-  amountOf(record, amount) < 0 ? 0 : roundToCents(amountOf(record, amount) - (record.PaidAmount ?? 0))
-const ratio = (record: Contract, { amount = 'ContractSignedMoney' }: Ledger) => ratioOf(record.PaidAmount ?? 0, amountOf(record, amount))
-
 const parent = hideIfEmpty<Contract>('关联合同', 'ProjectContract.UserName')
-
-/** The rows for the approvers of a contract. */
-const contractFacts = (ledger: Ledger): DisplayField<Contract>[] => [
-  ['合同金额', 'ContractSignedMoney'],
-  ['合同编号', 'NO'],
-  ['合同名称', 'Name'],
-  parent,
-  ['招标类别', 'TenderCategory'],
-  ['合同类别', 'ContractCategory'],
-  ['甲方单位', 'PartyAName'],
-  ['甲方经纪人', 'PartyAOperator'],
-  ['乙方单位', 'PartyBName'],
-  ['乙方经纪人', 'PartyBOperator'],
-  ['合同类型', 'ContractType'],
-  ['已支付比例(%)', record => ratio(record, ledger)],
-  ['未支付金额', record => unpaid(record, ledger)],
-  ['支付方式', 'PaymentType'],
-  ['已支付金额', 'PaidAmount'],
-  ...dates,
-  ['类型', () => ledger.name]
-]
-/** Changes and agreements are decided on as part of the contract's settlement. Their own amount comes first. */
-const settlementFacts: DisplayField<Contract>[] = [
-  hideIfEmpty('变更金额', 'ChangeAmout'),
-  hideIfEmpty('协议金额', 'AgreeAmout'),
-  ['合同编号', 'NO'],
-  ['合同名称', 'Name'],
-  parent,
-  hideIfEmpty('合同金额', 'ContractTotalAmout'),
-  hideIfEmpty('结算调整金额', 'AdjustBalanceAmout'),
-  hideIfEmpty('结算金额', 'TotalBalanceAmout')
-]
 
 type Shown = 'name' | 'sharedList' | 'pages' | 'removal' | 'blocks' | 'menu' | 'actions' | 'next' | 'approval'
 
@@ -81,7 +40,7 @@ export function ledgerOf(ledger: Ledger): Pick<Area<Contract>, Shown> & { list: 
     text: pay.text,
     refuse(record) {
       if (record.AuditStatus !== approvalStates.agreed) return '未审批状态，无法发起支付！'
-      if (amountOf(record, amount) < 0) return '金额为负，无需支付'
+      if ((record[amount] ?? 0) < 0) return '金额为负，无需支付'
       return paymentsOf(record).length > 0 && !hasOpenPayment(record) && '各期次均已申请支付！'
     },
     run: ({ ID: itemId }, { project: proId, token: NavToken }) =>
@@ -109,8 +68,8 @@ export function ledgerOf(ledger: Ledger): Pick<Area<Contract>, Shown> & { list: 
           ['已支付金额(元)', 'PaidAmount', money()]
         ],
         cells: [
-          ['已支付比例(%)', record => ratio(record, ledger), fixed()],
-          ['未支付金额(元)', record => unpaid(record, ledger), money()]
+          ['已支付比例(%)', record => paidShareOf(record, amount), fixed()],
+          ['未支付金额(元)', record => unpaidOf(record, amount), money()]
         ]
       },
       {
@@ -132,10 +91,10 @@ export function ledgerOf(ledger: Ledger): Pick<Area<Contract>, Shown> & { list: 
     ],
     menu: '其他',
     actions: ({ edit, approve, remove }) => [...(ledger.kind === undefined ? [] : [edit]), payment, ...approve, remove],
-    next: ({ start }) => [{ ...payment, when: record => unpaid(record, ledger) > 0 && hasOpenPayment(record) }, ...start],
+    next: ({ start }) => [{ ...payment, when: record => unpaidOf(record, amount) > 0 && hasOpenPayment(record) }, ...start],
     approval: {
       table: isContract ? 'ProjectContracts' : 'ProjectContractBalances',
-      rows: isContract ? contractFacts(ledger) : settlementFacts
+      rows: isContract ? [...contractSummary, ['类型', () => name]] : settlementSummary
     }
   }
 }

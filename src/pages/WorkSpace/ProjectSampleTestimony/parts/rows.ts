@@ -1,12 +1,10 @@
 /** The rows of a sample's detail: its taking, and its sending for tests. */
-import { type Sample, sample } from '@/entities/sample'
+import { numbered, type Sample, sample } from '@/entities/sample'
 import { type DisplayField, longField } from '@/shapes/blocks/blocks'
 
 const fact = (label: string, field: keyof Sample & string): DisplayField<Sample> => [label, record => sample.show(record, field) || '--']
-const numbered = (label: string, field: 'SamplingRecord' | 'InspectionRecord'): DisplayField<Sample> =>
-  longField(label, record => record[field].map((line, i) => `${i + 1}. ${line}`).join('\n'))
-
-export const samplingRecord = numbered('见证取样记录', 'SamplingRecord')
+const linesOf = (label: string, field: 'SamplingRecord' | 'InspectionRecord'): DisplayField<Sample> =>
+  longField(label, record => numbered(record[field]))
 
 export const samplingFacts: DisplayField<Sample>[] = [
   fact('编号', 'Code'),
@@ -14,7 +12,7 @@ export const samplingFacts: DisplayField<Sample>[] = [
   fact('工程部位', 'EngineeringSite'),
   fact('取样数量', 'SampleNumber'),
   fact('取样地点', 'SamplingLocation'),
-  samplingRecord,
+  linesOf('见证取样记录', 'SamplingRecord'),
   fact('取样人', 'Sampler'),
   fact('见证人', 'SampleWitness'),
   fact('取样日期', 'SamplingDate'),
@@ -26,5 +24,5 @@ export const sendingFacts: DisplayField<Sample>[] = [
   fact('送样人', 'SendSamplePerson'),
   fact('送样见证人', 'SendSampleWitness'),
   fact('送样日期', 'SendSampleDate'),
-  numbered('见证送检记录', 'InspectionRecord')
+  linesOf('见证送检记录', 'InspectionRecord')
 ]

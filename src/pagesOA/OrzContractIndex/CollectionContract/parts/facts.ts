@@ -1,6 +1,6 @@
-/** The rows of a contract of the organisation, on its page and for its approvers. */
+/** The rows of a contract of the organisation. */
 import { choicesOf } from '@/common/choices'
-import { type BusinessContract, businessContract } from '@/entities/businessContract'
+import { type BusinessContract, businessContract, businessContractParties, businessContractTerms } from '@/entities/businessContract'
 import { money } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
 import { type Block, type DisplayField, hideIfEmpty, longField } from '@/shapes/blocks/blocks'
@@ -9,22 +9,6 @@ export const folder = '/pagesOA/OrzContractIndex/CollectionContract'
 
 export const statuses = () => choicesOf('OrzBusinessContractStatus')
 export const statusOf = ({ ContractStatus }: BusinessContract) => statuses()[ContractStatus ?? -1] ?? ''
-
-const about: DisplayField<BusinessContract>[] = [
-  ['合同编号', 'ContractCode'],
-  ['委托单位', 'CustomerUnitName'],
-  ['委托联系人', 'DelegateContact']
-]
-const terms: DisplayField<BusinessContract>[] = [
-  hideIfEmpty('签订日期', contract => (contract.IsValidityStartDate ? businessContract.show(contract, 'SigningDate') : '')),
-  ['有效日期(起)', 'ValidityStartDate'],
-  ['有效日期(止)', 'ValidityEndDate'],
-  ['付款方', 'Payer'],
-  ['收费类型', 'ChargeType'],
-  ['收费标准', 'AgentCharges'],
-  ['合同份数', 'ContractNumber'],
-  longField('合同范围', 'ContractRange')
-]
 
 /** Whether copies were sent out, or taken back; the details only show if they were. */
 const copies = (
@@ -58,7 +42,7 @@ export const blocks: Block<BusinessContract>[] = [
   {
     title: '基本信息',
     cells: [
-      ...about,
+      ...businessContractParties,
       ['联系人电话', 'ContactInfo'],
       ['编号日期', 'CodeDate'],
       ['登记日期', 'RegistrationDate'],
@@ -79,7 +63,12 @@ export const blocks: Block<BusinessContract>[] = [
   },
   {
     title: '合同信息',
-    cells: [['合同类型', 'ContractType'], ['是否签订', 'IsValidityStartDate'], ...terms]
+    cells: [
+      ['合同类型', 'ContractType'],
+      ['是否签订', 'IsValidityStartDate'],
+      ...businessContractTerms,
+      longField('合同范围', 'ContractRange')
+    ]
   },
   {
     title: '其他',
@@ -97,21 +86,4 @@ export const blocks: Block<BusinessContract>[] = [
       hideIfEmpty('备注', 'Remark', 'rich')
     ]
   }
-]
-
-/** The rows for its approvers. */
-export const summary: DisplayField<BusinessContract>[] = [
-  ['合同名称', 'Name'],
-  ...about,
-  ['联系电话', 'ContactInfo'],
-  ['是否为补充合同', 'IsSupplemented'],
-  ['项目类型', 'ContractCategory'],
-  ['专业类型', 'Professional'],
-  ['对外业务类型', 'ExternalBusiness'],
-  ['合同类型', 'ContractType'],
-  ['合同金额', 'ContractAmount'],
-  ...terms,
-  ['合同送出', 'ContractSend'],
-  ['合同收回', 'ContractRetake'],
-  ['备注', 'Remark']
 ]

@@ -8,7 +8,7 @@ import {
 } from '@/api/OrzContractIndex'
 import { officeEntry } from '@/common/menu'
 import { isSame } from '@/entities/merge'
-import { opportunity } from '@/entities/opportunity'
+import { opportunity, opportunitySummary } from '@/entities/opportunity'
 import { defineRecordArea } from '@/shapes/area/area'
 import { date, pickOne } from '@/shapes/area/fields'
 import { longField } from '@/shapes/blocks/blocks'
@@ -82,13 +82,7 @@ export const opportunities = defineRecordArea(opportunity, {
     table: 'OrzCustomerOpportunities',
     title: '商机',
     entry,
-    rows: [
-      ['客户名称', 'OrzCommissionedUnit'],
-      ['填报人', 'CreatedUserInfo'],
-      ['关键人', 'KeyPerson'],
-      ['公关计划', 'PRPlan'],
-      ['商机描述', 'OpportunityInfo']
-    ]
+    rows: opportunitySummary
   },
   menu: '其他',
   actions: ({ edit, start, remove }) => [edit, ...start, remove]

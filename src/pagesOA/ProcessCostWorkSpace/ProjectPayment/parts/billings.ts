@@ -6,25 +6,11 @@ import {
   GetCostEditingProjectBilling,
   putCostEditingProjectBilling
 } from '@/api/ReviewPro'
-import { type CostBilling, costBilling } from '@/entities/costBilling'
+import { costBilling, costBillingSummary } from '@/entities/costBilling'
 import { defineRecordArea } from '@/shapes/area/area'
 import { amount, date, line, pickOne } from '@/shapes/area/fields'
-import type { DisplayField } from '@/shapes/blocks/blocks'
 import { guid, where } from '@/utils/where'
 import { folder, open, queryOf, refreshing, unapproved } from './chain'
-
-const billingRows: DisplayField<CostBilling>[] = [
-  ['收款名称', 'ReceivablePlanName'],
-  ['发票名称', 'InvoiceName'],
-  ['发票类别', 'InvoiceType'],
-  ['委托单位', 'CommissionedUnit'],
-  ['税号', 'TaxNumber'],
-  ['发票内容', 'InvoiceContent'],
-  ['发票金额', 'InvoiceAmount'],
-  ['申请人', 'Applicant'],
-  ['申请时间', 'FiledDate'],
-  ['备注', 'Remark']
-]
 
 const billingApi = crud(
   GetCostEditingProjectBilling,
@@ -81,7 +67,17 @@ export const billings = defineRecordArea(costBilling, {
     {
       subject: 'ReceivablePlanName',
       figures: [['发票金额', 'InvoiceAmount']],
-      rows: [...billingRows.filter(([, from]) => from !== 'ReceivablePlanName' && from !== 'InvoiceAmount'), ['开票状态', 'IsInvoice']]
+      rows: [
+        ['发票名称', 'InvoiceName'],
+        ['发票类别', 'InvoiceType'],
+        ['委托单位', 'CommissionedUnit'],
+        ['税号', 'TaxNumber'],
+        ['发票内容', 'InvoiceContent'],
+        ['申请人', 'Applicant'],
+        ['申请时间', 'FiledDate'],
+        ['备注', 'Remark'],
+        ['开票状态', 'IsInvoice']
+      ]
     }
   ],
   menu: '其他',
@@ -104,6 +100,6 @@ export const billings = defineRecordArea(costBilling, {
     table: 'CostEditingProjectBillings',
     kind: 'cost',
     isFinal: true,
-    rows: billingRows.map(fact => (fact[0] === '发票类别' ? ['发票类型', 'InvoiceType'] : fact))
+    rows: costBillingSummary
   }
 })

@@ -7,30 +7,14 @@ import {
   GetReceivablePlansStatistics,
   putCostEditingProjectReceivablePlan
 } from '@/api/ReviewPro'
-import { collected, collectedOf } from '@/entities/collected'
-import { type ReceivablePlan, receivablePlan } from '@/entities/receivablePlan'
+import { planDue, planOrigin, type ReceivablePlan, receivablePlan, receivablePlanSummary } from '@/entities/receivablePlan'
 import { openPage } from '@/runtime/stack'
 import { type Action, defineRecordArea } from '@/shapes/area/area'
 import { amount, attachments, date, paragraph, pickOne } from '@/shapes/area/fields'
-import type { DisplayField } from '@/shapes/blocks/blocks'
 import { projectQuery } from '@/shapes/pageContext'
 import { collectionTotals } from '../../../parts/blocks'
 import { folder, unapproved } from './chain'
 import PlanAmounts from './PlanAmounts.vue'
-
-/** The contract and the project of a plan, for its page and its approvers. */
-const origin: DisplayField<ReceivablePlan>[] = [
-  ['合同编号', 'ContractCode'],
-  ['合同名称', 'ContractName'],
-  ['项目名称', 'ProjectName'],
-  ['所属部门', 'Department'],
-  ['项目负责人', 'UserName'],
-  ['委托单位', 'CommissionedUnit']
-]
-const due: DisplayField<ReceivablePlan>[] = [
-  ['预计收款时间', 'EstimatedCollectionDate'],
-  ['收款人', 'Payee']
-]
 
 /** Opens the invoice requests of a plan. */
 const billings: Action<ReceivablePlan> = {
@@ -94,7 +78,7 @@ export const plans = defineRecordArea(receivablePlan, {
   }),
   button: '确定',
   back: { edited: 2 },
-  blocks: [{ subject: 'Name', part: PlanAmounts }, { rows: [...due, ...origin, ['备注', 'Remark']] }],
+  blocks: [{ subject: 'Name', part: PlanAmounts }, { rows: [...planDue, ...planOrigin, ['备注', 'Remark']] }],
   menu: '其他',
   actions: ({ edit, start, remove }) => [edit, ...start, billings, remove],
   next: ({ start }) => [...start, billings],
@@ -102,16 +86,6 @@ export const plans = defineRecordArea(receivablePlan, {
     table: 'CostEditingProjectReceivablePlans',
     kind: 'cost',
     isFinal: true,
-    rows: [
-      ['收款名称', 'Name'],
-      ...origin,
-      ['预计应收金额', 'EstimatedAmount'],
-      ['开票申请金额', 'InvoiceAmount'],
-      ['已开票金额', 'AuditedInvoiceAmount'],
-      ['实收金额', 'ReceivedAmount'],
-      ['收款状态', collectedOf, collected],
-      ...due,
-      ['备注', 'Remark']
-    ]
+    rows: receivablePlanSummary
   }
 })

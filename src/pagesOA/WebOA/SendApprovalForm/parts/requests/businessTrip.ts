@@ -21,18 +21,6 @@ export const businessTrip: Request = {
       ...durationFields,
       note('Address', '出差地点'),
       note('Reason', '出差事由')
-    ],
-    summary: () => ({
-      申请人: values.UserName,
-      部门: values.DepartName,
-      职位: values.RoleName,
-      天数: Number(values.TotalDays),
-      时数: Number(values.TotalHours),
-      层级: values.Hierarchy,
-      出行开始日期: values.BeginTime,
-      出行结束日期: values.EndTime,
-      出差地点: values.Address,
-      出差事由: values.Reason
-    })
+    ]
   })
 }

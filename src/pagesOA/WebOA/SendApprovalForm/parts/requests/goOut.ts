@@ -54,18 +54,6 @@ export const goOut: Request = {
           parseList<Person>(values.RecordMembers).map(({ UserID, UserName }) => ({ UserID, UserName }))
         ),
         OrzLeaveApplyRecordMembers: []
-      }),
-      summary: () => ({
-        申请人: values.UserName,
-        部门: values.DepartName,
-        岗位: values.RoleName,
-        开始时间: values.BeginTime,
-        结束时间: values.EndTime,
-        天数: values.TotalDays,
-        时数: values.TotalHours,
-        外出事由: values.Reason,
-        外出地点: values.Address,
-        区域: chosen().join()
       })
     }
   }

@@ -3,6 +3,7 @@ import { GetDirectives, GetOrzAttendanceSetting, GetRemainingDuration, GetSummar
 import { $tip } from '@/common/tip'
 import { useLoad } from '@/components/load'
 import { parseList } from '@/entities/json'
+import { includesDaysOff } from '@/entities/request'
 import type { Person } from '@/entities/user'
 import { useDuration } from './counting'
 import { annex, applicant, durationFields, hierarchy, moment, note } from './fields'
@@ -10,8 +11,6 @@ import type { Request } from './request'
 
 /** Types of leave with special rules, by their index in the organisation's list. */
 const [annual, compensatory, nursing] = [2, 3, 11]
-/** Types of leave that include holidays and weekends. */
-const unbroken = [4, 5, 6, 9]
 
 export const leave: Request = {
   applyType: 0,
@@ -22,7 +21,7 @@ export const leave: Request = {
     const { value: directives } = useLoad(() => GetDirectives())
     const types = computed(() => parseList<string>(settings.value.value?.请假类型))
     const typeIndex = computed(() => types.value.indexOf(values.LeaveType ?? ''))
-    const isIncludeVacation = computed(() => unbroken.includes(typeIndex.value))
+    const isIncludeVacation = computed(() => includesDaysOff(typeIndex.value))
 
     const settle = useDuration(
       values,
@@ -80,19 +79,7 @@ export const leave: Request = {
           RecordMembers: agent ? { UserID: agent.UserID } : {},
           OrzLeaveApplyRecordMembers: []
         }
-      },
-      summary: () => ({
-        申请人: values.UserName,
-        部门: values.DepartName,
-        职位: values.RoleName,
-        层级: values.Hierarchy,
-        假别: values.LeaveType,
-        请假开始时间: values.BeginTime,
-        请假结束时间: values.EndTime,
-        天数: Number(values.TotalDays),
-        时数: Number(values.TotalHours),
-        请假事由: values.Reason
-      })
+      }
     }
   }
 }

@@ -34,13 +34,6 @@ export const missedPunch: Request = {
         '2、弹性工作时间人员，补卡时间与上班或下班有打卡时间累计须满足7小时',
         '3、请准确填写补卡日期和补卡时间'
       ]
-    }),
-    summary: () => ({
-      申请人: values.UserName,
-      部门: values.DepartName,
-      职位: values.RoleName,
-      补打卡时间: values.BeginTime,
-      本月已补打卡次数: values.Number
     })
   })
 }

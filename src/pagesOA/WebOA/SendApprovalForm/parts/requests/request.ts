@@ -50,8 +50,6 @@ interface RequestParts {
   complaint?(): string | undefined
   /** Fields whose stored value differs from the entered one. */
   record?(): Record<string, unknown>
-  /** The summary for approvers, by label. */
-  summary(): Record<string, unknown>
 }
 
 interface Help {

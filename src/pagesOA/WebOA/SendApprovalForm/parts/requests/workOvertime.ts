@@ -1,11 +1,11 @@
 import { ref } from 'vue'
 import { GetSummaryOvertimeDuration } from '@/api/ApprovalFormList'
+import { overtimeKinds } from '@/entities/request'
 import { useDuration } from './counting'
 import { annex, applicant, moment, note } from './fields'
 import type { Request } from './request'
 
-const inside = '公司加班'
-const outside = '外出加班'
+const [inside, outside] = overtimeKinds
 
 export const workOvertime: Request = {
   applyType: 3,
@@ -41,16 +41,6 @@ export const workOvertime: Request = {
         TotalHours: values.TotalHours,
         needClockin: undefined,
         NeedClockIn: values.needClockin === outside ? false : undefined
-      }),
-      summary: () => ({
-        申请人: values.UserName,
-        部门: values.DepartName,
-        职位: values.RoleName,
-        加班开始时间: values.BeginTime,
-        加班结束时间: values.EndTime,
-        时长: values.TotalHours,
-        加班事宜: values.Reason,
-        加班类别: values.needClockin
       })
     }
   }
