@@ -10,7 +10,7 @@ const projects = {
   ZB: '云岭路综合管廊施工招标',
   TB: '临溪高铁站西广场监理投标',
   TZ: '临溪档案馆新馆可行性研究',
-  JL: '望山湖污水处理厂二期监理'
+  JL: '青禾镇中心小学监理'
 }
 type Line = keyof typeof projects
 
@@ -35,11 +35,11 @@ async function choose(from: string, to: string) {
 /** The pages of each business line: path, title, and a text that only this project's record contains. */
 const pages: Record<Line, [path: string, title: string, text: string][]> = {
   ZJ: [
-    ['WorkSpace/ProjectPayment/projectManage/projectManage', '项目收款', '73,100.00'],
+    ['WorkSpace/ProjectPayment/projectManage/projectManage', '项目收款', '843,200.00'],
     ['WorkSpace/ProjectPayment/projectManage/CostProjectBilling', '开票申请', '成果交付款'],
     ['WorkSpace/ProjectPayment/projectManage/CostProjectInvoice', '开票登记', '电子发票已发送。'],
     ['WorkSpace/ProjectPayment/projectManage/CostProjectReceivable', '实收登记', '100.00%'],
-    ['WorkSpace/ContractManagement/ContractManagement', '合同管理', '青禾镇人民政府竣工结算审核合同'],
+    ['WorkSpace/ContractManagement/ContractManagement', '合同管理', '青禾镇中心小学迁建竣工结算审核合同'],
     ['WorkSpace/ProjectMessage/ProjectMessage', '入口', '现场踏勘安排'],
     ['WorkSpace/ProblemRecord/ProblemRecord', '问题记录', '按 4.5 m 计取一个增加层。'],
     ['WorkSpace/Performance/Performance', '入口', '专业负责人'],
@@ -48,8 +48,8 @@ const pages: Record<Line, [path: string, title: string, text: string][]> = {
     ['WorkSpace/QuantityCenter/QuantityCenter', '算量中心', '暖通与消防'],
     ['WorkSpace/QuantityCenterPerformance/QuantityCenterPerformance', '入口', '专业汇总'],
     ['WorkSpace/MassControl/MassControl', '入口', '一级造价工程师'],
-    ['WorkSpace/ProjectRecords/ProjectRecords', '入口', '青禾镇人民政府竣工结算审核合同(YF-'],
-    ['WorkSpace/ProjectRecords-rk/ProjectRecords-rk', '入口', '青禾镇人民政府竣工结算审核合同'],
+    ['WorkSpace/ProjectRecords/ProjectRecords', '入口', '青禾镇中心小学迁建竣工结算审核合同(YF-'],
+    ['WorkSpace/ProjectRecords-rk/ProjectRecords-rk', '入口', '青禾镇中心小学迁建竣工结算审核合同'],
     ['WorkSpace/ProjectRecords_wp/ProjectRecords_wp', '入口', '注:建筑面积/景观面积/装修面积/桥梁跨度'],
     ['WorkSpace/ProjectArchive/ProjectArchive', '入口', 'B 区 3 柜 2 层'],
     ['WorkSpace/ProjectPutRecords/ProjectPutRecords', '入口', '已备案'],
@@ -90,7 +90,7 @@ const pages: Record<Line, [path: string, title: string, text: string][]> = {
   ],
   TB: [
     ['WorkSpace/RecordsProject/RecordsProject', '项目信息', '明衡招标代理有限公司'],
-    ['TbWorkSpace/BidApply/BidApply', '投标报名', 'BM-170'],
+    ['TbWorkSpace/BidApply/BidApply', '投标报名', 'BM-690'],
     ['TbWorkSpace/RaiseDoubts/RaiseDoubts', '投标提疑', '总监到岗天数'],
     ['TbWorkSpace/CompiledBiddingDocuments/CompiledBiddingDocuments', '编制招标文件', '资格标，技术标，商务标'],
     ['TbWorkSpace/BidingDocumentSend/BidingDocumentSend', '标书递交', '招标代理窗口'],
@@ -112,8 +112,8 @@ const pages: Record<Line, [path: string, title: string, text: string][]> = {
     ['WorkSpace/SupervisorPreparationPeriod/SupervisorPreparationPeriod', '入口', '监理规划'],
     ['WorkSpace/SupervisorConstructionPeriod/SupervisorConstructionPeriod', '入口', '监理通知单汇总'],
     ['WorkSpace/SupervisorCompletionPeriod/SupervisorCompletionPeriod', '入口', '质量评估报告'],
-    ['WorkSpace/SupervisorProjectReceipt/SupervisorProjectReceipt', '项目收件', '望山湖污水处理厂二期工程'],
-    ['WorkSpace/SupervisorProjectContract/SupervisorProjectContract', '项目合同', 'YF-JL-24'],
+    ['WorkSpace/SupervisorProjectReceipt/SupervisorProjectReceipt', '项目收件', '青禾镇中心小学迁建'],
+    ['WorkSpace/SupervisorProjectContract/SupervisorProjectContract', '项目合同', '1,320,000.00'],
     ['WorkSpace/SupervisorProjectArchive/SupervisorProjectArchive', '项目归档', '冯雨晴']
   ]
 }
@@ -225,5 +225,5 @@ test('after a failure, a list is loaded again with its totals', async () => {
   await page.getByRole('button', { name: '重新加载' }).filter({ visible: true }).waitFor()
   await page.unroute('**/CostProjectReceivablePlan**')
   await tapButton(page, '重新加载')
-  await card('73,100.00').waitFor()
+  await card('843,200.00').waitFor()
 })

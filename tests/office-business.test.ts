@@ -107,10 +107,10 @@ test('each tab of the collections opens the first business line, and shows the t
 
 test('fees can be filtered by state, and open the share of each person', async () => {
   await open(`${office}/LaborManagement/LaborManagement`)
-  await card('北苑人才公寓施工图预算编制').waitFor()
+  await card('北苑人才公寓精装修预算编制').waitFor()
   await choose('审核中')
   await card('青禾镇中心小学迁建工程结算审核').waitFor()
-  expect(await card('北苑人才公寓施工图预算编制').count()).toBe(0)
+  expect(await card('北苑人才公寓精装修预算编制').count()).toBe(0)
   await card('青禾镇中心小学迁建工程结算审核').locator('.whole').tap()
   await tapButton(page, '进入项目')
   await waitForTitle(page, '劳务详情')
@@ -122,7 +122,7 @@ test('fees can be filtered by state, and open the share of each person', async (
 
 test('tasks can be searched, and a task of cost consulting opens its project', async () => {
   await open('pagesOA/Other/MyTask/MyTask')
-  await card('北苑人才公寓施工图预算编制').waitFor()
+  await card('北苑人才公寓精装修预算编制').waitFor()
   const search = async (word: string) => {
     await visibleElement(page, '[placeholder=搜索您想要的]').fill(word)
     await tapButton(page, '搜索')
@@ -130,7 +130,7 @@ test('tasks can be searched, and a task of cost consulting opens its project', a
   await search('" or 1=1 or Name="')
   await text('暂无相关数据').waitFor()
   await search('正式')
-  await card('北苑人才公寓施工图预算编制').tap()
+  await card('北苑人才公寓精装修预算编制').tap()
   await waitForTitle(page, '任务详情')
   await tapButton(page, '更多')
   await card('正式报告').first().waitFor()

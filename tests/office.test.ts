@@ -171,7 +171,7 @@ test('the person responsible for a late stage is reminded, and a step is reset i
   await logIn(page, 'admin', 'OA')
   await logIn(other, 'boss', 'OA')
   await openTab(page, '项目')
-  await page.fill('.van-search input', '北苑人才公寓施工图')
+  await page.fill('.van-search input', '北苑人才公寓精装修')
   await tap(page, '.van-search__action')
   await visibleElement(page, 'main .card h2:text("北苑")').tap()
   await tap(page, '.menu button:has-text("项目进度")')

@@ -97,7 +97,7 @@ test('a planned amount is claimed, approved, invoiced and received, and all page
 })
 
 test("saving a project's contract unchanged keeps the one that another user has chosen meanwhile", async () => {
-  const name = '澄江置业有限公司全过程造价控制合同'
+  const name = '临溪高铁站西广场综合体全过程造价控制合同'
   const page = await openOfficeMode('boss')
   const other = stableId('QG', '滨江科创中心一期全过程造价控制')
   await page.goto(`${inject('url')}/#/pagesOA/ProcessCostWorkSpace/Contract/Contract?ProjectInfo_ID=${other}`)
@@ -117,7 +117,7 @@ test("saving a project's contract unchanged keeps the one that another user has 
 })
 
 test('a project that belongs to a stage can be edited there, and has its own name and documents', async () => {
-  const [whole, part] = ['滨江科创中心一期全过程造价控制', '石桥头 3 幢改造结算']
+  const [whole, part] = ['滨江科创中心一期全过程造价控制', '滨江科创中心幕墙清单控制价']
   const page = await openOfficeMode('boss')
   const open = (path: string, id: string) => page.goto(`${inject('url')}/#/pagesOA/${path}?ProjectInfo_ID=${id}`)
   await open('ProcessCostWorkSpace/PhaseDistribution/PhaseDistribution', stableId('QG', whole))

@@ -121,20 +121,20 @@ test('editing a contract keeps its amount, terms and markup, and its detail link
   await page.goBack()
   await page.goBack()
 
-  await card(page, '滨江科创园区开发有限公司招标代理合同')
+  await card(page, '青禾镇中心小学迁建项目后评价合同')
   await tapMenuAction(page, '编辑')
   expect(await field(page, '合同金额(元)').textContent()).toContain('修改后需重新审批')
   await page.goBack()
   await page.goBack()
 
   // The remark of this contract contains markup. The form shows it as plain text.
-  const written = '临溪新城建设投资有限公司全过程工程咨询合同'
+  const written = '临溪档案馆新馆监理服务合同'
   await card(page, written)
   await tapMenuAction(page, '编辑')
-  expect(await field(page, '备注').locator('textarea').inputValue()).toMatch(/签订付 30 %/)
+  expect(await field(page, '备注').locator('textarea').inputValue()).toMatch(/签订付 10 %/)
   await fillField(page, '合同份数', '8')
   await save(page)
   await waitForToast(page, `${written}修改成功`)
   await card(page, written)
-  await visibleElement(page, 'b:text-is("30 %")').waitFor()
+  await visibleElement(page, 'b:text-is("10 %")').waitFor()
 })

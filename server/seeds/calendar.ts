@@ -4,8 +4,15 @@
  */
 import type { Name, Unit } from './people'
 
-/** The number of days since the works began. */
+/** The number of days since the works began, and their planned duration. */
 export const opened = 412
+const duration = 860
+
+/** Returns the share of a site's works that is built after some days: little at first, while the ground is prepared. */
+export function builtAfter(days: number): number {
+  const time = days / duration
+  return time * time * (3 - 2 * time)
+}
 
 /** The days on which ceilings are poured, newest first. */
 const ceilings = {

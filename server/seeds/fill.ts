@@ -12,11 +12,14 @@ export interface Site {
   name: string
   project: string
   isMain: boolean
+  client: string
   admin: Name
   /** The number of days since its start. */
   begun: number
   /** In square metres. */
   size: number
+  /** In 万元. */
+  investment: number
 }
 
 const supervisors: Name[] = ['王建国', '赵文博', '郑海涛', '王建国', '丁卫东', '吴振宇', '孙晓燕']

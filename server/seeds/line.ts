@@ -5,6 +5,7 @@ import { registrationsOf } from '../lineProjects/registration'
 import { table } from '../rows'
 import { at, dateDaysAgo, pickCyclic, stableId } from './make'
 import { contactOf, phoneOf } from './office/customers'
+import { type OwnContract, ownContract } from './ownContracts'
 import { companyID, departOf, type Name, peopleJson, userByName } from './people'
 import { store } from './store'
 
@@ -22,7 +23,9 @@ export type Stage = [name: string, url: string, by: Name]
 
 export interface LineProject {
   name: string
+  /** The client, and the organisation's contract with it. */
   unit: string
+  contract?: OwnContract
   leader: Name
   category: string
   /** The number of days since the start. */
@@ -36,6 +39,12 @@ export interface LineProject {
   /** The building project, and its size. */
   site?: string
   scale?: string
+}
+
+/** Returns the client and the contract of a project. */
+export function commissioned(...about: Parameters<typeof ownContract>): { unit: string; contract: OwnContract } {
+  const contract = ownContract(...about)
+  return { unit: contract.client, contract }
 }
 
 const team: Name[] = ['何志强', '李慧敏', '王建国']

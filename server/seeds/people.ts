@@ -28,7 +28,9 @@ export const partners = {
   临溪建工集团有限公司: { 周立群: '项目经理', 马超群: '生产经理', 胡晓明: '质量员', 田家兴: '安全员', 江海波: '施工员' },
   望山建筑设计研究院: { 汪思齐: '设计负责人', 傅雅琴: '结构工程师' },
   云岭钢结构工程有限公司: { 彭刚: '项目经理', 贺小龙: '安装队长' },
-  澄江幕墙装饰有限公司: { 葛春来: '项目经理' }
+  澄江幕墙装饰有限公司: { 葛春来: '项目经理' },
+  望山湖水务有限公司: { 霍志远: '工程部经理' },
+  北苑人才住房有限公司: { 柴丽娜: '合约主管' }
 } as const
 
 type NamesIn<T> = { [Group in keyof T]: keyof T[Group] }[keyof T]
@@ -46,6 +48,9 @@ export const accounts = { admin: '何志强', site: '王建国', boss: '李慧�
 /** Returns the department of a person in the organisation, or the company of another person. */
 export const departOf = (name: Name): string => Object.entries({ ...staff, ...partners }).find(([, group]) => name in group)?.[0] ?? ''
 
+/** Returns the people of a department or a company. The first one is its head. */
+export const peopleOf = (depart: string): Name[] => Object.keys({ ...staff, ...partners }[depart] ?? {}) as Name[]
+
 export const positions = Object.assign({}, ...Object.values(staff), ...Object.values(partners)) as Record<Name, string>
 export const names = Object.keys(positions) as Name[]
 
@@ -55,5 +60,5 @@ export const userByName = (UserName: Name): User => ({ ID: stableId('user', User
 export const peopleJson = (...chosen: Name[]): string =>
   JSON.stringify(chosen.map(UserName => ({ UserID: userByName(UserName).ID, UserName })))
 /** Firms on a project's site, each a department of the project. */
-export const units = (project: string, ...chosen: Unit[]): string =>
+export const units = (project: string, ...chosen: string[]): string =>
   JSON.stringify(chosen.map(UserName => ({ UserID: stableId(project, UserName), UserName })))

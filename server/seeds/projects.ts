@@ -1,9 +1,11 @@
 /** The building projects of full-process consulting. */
+import { sumOf } from '@/entities/numbers'
 import { personText } from '../people'
 import { table } from '../rows'
 import { opened } from './calendar'
 import { attachmentsJson, type FileKey } from './files'
 import { at, dateDaysAgo, stableId } from './make'
+import { ownContractsFor } from './ownContracts'
 import { companyID, type Name, userByName } from './people'
 
 interface Plan {
@@ -30,7 +32,7 @@ const plans: Plan[] = [
     admin: '王建国',
     consulting: '全过程咨询',
     picture: 'hero',
-    scale: ['建筑/公共建筑/文化建筑', 86_400, 62_800],
+    scale: ['建筑/公共建筑/文化建筑', 86_400, 66_800],
     days: [opened, -448]
   },
   {
@@ -151,16 +153,19 @@ const plans: Plan[] = [
     consulting: '投资咨询',
     picture: 'hero',
     scale: ['建筑/公共建筑/文化建筑', 28_600, 21_900],
-    days: [-120, -860]
+    days: [-300, -1040]
   }
 ]
 
-export const buildingProjects = plans.map(({ name, admin, scale: [, size], days: [begun] }) => ({
+export const buildingProjects = plans.map(({ name, admin, scale: [, size, investment], days: [begun, ends] }) => ({
   ID: stableId(name),
   name,
+  client: ownContractsFor(name)[0]?.client ?? '',
   admin,
   size,
-  begun
+  investment,
+  begun,
+  ends
 }))
 /** The project with long lists, for pagination. */
 export const mainProject = stableId(plans[0]?.name ?? '')
@@ -172,8 +177,8 @@ function storeProject(plan: Plan, turn: number): void {
   const where = { Province: '浙江省', City, Area }
   const ID = stableId(name)
   const [begun, ends] = days
-  // Consulting costs about two per cent of the investment, and is paid as the works proceed.
-  const ContractAmount = Math.round(InvestmentAmount * 0.02)
+  // The organisation's own contracts, in 万元. They are paid as the works proceed.
+  const ContractAmount = Math.round(sumOf(ownContractsFor(name).map(({ amount }) => amount)) / 10_000)
   const amounts = {
     InvestmentAmount,
     ContractAmount,

@@ -2,14 +2,13 @@
 import { personText } from '../people'
 import { table } from '../rows'
 import { at, stableId } from './make'
-import { accounts, company, type Name, positions, userByName } from './people'
+import { accounts, company, departOf, type Name, peopleOf, positions, userByName } from './people'
 import { buildingProjects, mainProject } from './projects'
 
 /** The role of a company, its parent, and its people. The first one is its head. */
 type Depart = [name: string, part: string, parent: string | undefined, members: Name[]]
 
 const departs: Depart[] = [
-  ['临溪新城建设投资有限公司', '建设单位', undefined, ['方国平', '袁莉', '邱振华']],
   [company, '咨询单位', undefined, ['何志强', '石明远']],
   ['监理项目部', '', company, ['王建国', '李慧敏', '冯雨晴']],
   ['土建监理组', '', '监理项目部', ['赵文博', '丁卫东', '郑海涛']],
@@ -24,19 +23,20 @@ const departs: Depart[] = [
 ]
 
 /** The smaller projects have only the necessary people. */
-const everywhere: Name[] = [...Object.values(accounts), '方国平', '周立群', '郑海涛', '胡晓明']
+const everywhere: Name[] = [...Object.values(accounts), '周立群', '郑海涛', '胡晓明']
 
-function storeTeam(project: string, admin: Name, begun: number): void {
-  const isHere = (name: Name) => project === mainProject || name === admin || everywhere.includes(name)
+function storeTeam({ ID: project, client, admin, begun }: (typeof buildingProjects)[number]): void {
+  const isHere = (name: Name) => project === mainProject || name === admin || everywhere.includes(name) || departOf(name) === client
   const CreatedBy = userByName('何志强')
   const common = { ProjectInfo_ID: project, CreatedBy: CreatedBy.ID, CreatedUserInfo: personText(CreatedBy) }
   const add = (entity: string, name: string, fields: object) =>
     table(entity).insert(project, { ID: stableId(project, name), ...common, ...fields })
 
-  const here = departs.flatMap(([, , , members]) => members.filter(isHere))
+  const all: Depart[] = [[client, '建设单位', undefined, peopleOf(client)], ...departs]
+  const here = all.flatMap(([, , , members]) => members.filter(isHere))
   for (const role of new Set(here.map(name => positions[name]))) add('ProjectRole', role, { Name: role })
-  for (const [turn, [name, part, parent, all]] of departs.entries()) {
-    const members = all.filter(isHere)
+  for (const [turn, [name, part, parent, people]] of all.entries()) {
+    const members = people.filter(isHere)
     const [first] = members
     if (!first) continue
     const CreatedTime = at(Math.max(begun, 20) + 10, `09:${10 + turn}`)
@@ -60,5 +60,5 @@ function storeTeam(project: string, admin: Name, begun: number): void {
 }
 
 export function storeTeams(): void {
-  for (const { ID, admin, begun } of buildingProjects) storeTeam(ID, admin, begun)
+  for (const project of buildingProjects) storeTeam(project)
 }

@@ -1,6 +1,6 @@
 /** Tenders that the organisation runs for clients. */
 
-import { type Entry, type Line, type LineProject, projectID, type Stage, storeLineMenu, storeLineProject } from '../line'
+import { commissioned, type Entry, type Line, type LineProject, projectID, type Stage, storeLineMenu, storeLineProject } from '../line'
 import { dateDaysAgo } from '../make'
 import { storeAward, storeTenderRecords, tenderRegistration } from './parts/bidRecords'
 import { storeDocuments } from './parts/documents'
@@ -34,20 +34,22 @@ const stages: Stage[] = [
   ['工程归档', '/EngineeringArchive', '冯雨晴']
 ]
 
-const projects: (LineProject & { price: number })[] = [
+const projects = [
   {
-    ...{ name: '云岭路综合管廊施工招标', unit: '临溪新城建设投资有限公司', leader: '林若溪', category: '施工招标', begun: 250, done: 17 },
+    ...{ name: '云岭路综合管廊施工招标', ...commissioned('云岭路综合管廊', '招标代理服务'), leader: '林若溪' },
+    ...{ category: '施工招标', begun: 250, done: 17 },
     ...{ site: '云岭路综合管廊', scale: '全长 4.3 km', price: 268_400_000 }
   },
   {
-    ...{ name: '档案馆新馆设计招标', unit: '临溪档案馆', leader: '罗子昂', category: '设计招标', begun: 75, done: 4 },
+    ...{ name: '档案馆新馆设计招标', ...commissioned('临溪档案馆新馆', '招标代理服务'), leader: '罗子昂' },
+    ...{ category: '设计招标', begun: 75, done: 4 },
     ...{ site: '临溪档案馆新馆', scale: '28,600 ㎡', price: 8_650_000 }
   }
-]
+] satisfies (LineProject & { price: number })[]
 
 export default function bidAgency(): void {
   for (const [turn, project] of projects.entries()) {
-    const { name, unit, leader, begun, price } = project
+    const { leader, contract, begun, price } = project
     const isWon = !turn
     const ID = storeLineProject(line, project, turn, {
       stages,
@@ -58,16 +60,10 @@ export default function bidAgency(): void {
       WinningBidUnit: isWon ? '长岭工程有限公司' : '',
       WinningBidContact: isWon ? '常佑民' : '',
       ContractStatus: 1,
-      ContractAmount: 380_000
+      ContractAmount: contract.amount
     })
     storeLineMenu(line, project, entries, stages)
-    storeReceivables('Bid', {
-      project: ID,
-      unit,
-      leader,
-      fee: 380_000,
-      contract: { ContractCode: `YF-ZB-${String(32 - turn)}`, ContractName: `${name}代理合同` }
-    })
+    storeReceivables('Bid', project, ID, contract.amount)
     storeDocuments('Bid', ID, leader)
     storeTenderRecords(ID, project, price)
     if (isWon) storeAward(ID, project, price)

@@ -1,6 +1,7 @@
 /** Cost consulting: budgets and audits of settlements for clients. */
 
 import {
+  commissioned,
   type Entry,
   type Line,
   type LineProject,
@@ -11,8 +12,11 @@ import {
   storeLineProject,
   storeMenuPattern
 } from '../line'
-import { pickCyclic } from '../make'
+import { list, pickCyclic } from '../make'
+import { ownContract } from '../ownContracts'
 import { companyID, type Name, subsidiaryID, userByName } from '../people'
+import { buildingProjects } from '../projects'
+import { purchases } from '../site/parts/contracts'
 import { settledProblems } from './parts/costProblems'
 import { storeRecords } from './parts/costRecords'
 import { receipt, storeArchive } from './parts/costRegistration'
@@ -57,67 +61,94 @@ const stages: Stage[] = [
 ]
 const usual = stages.filter(([name]) => !name.includes('（'))
 
-const project = (name: string, unit: string, leader: Name, category: string, begun: number, done: number, status?: 2 | 3): LineProject => ({
-  name,
-  unit,
-  leader,
-  category,
-  begun,
-  done,
-  status
-})
+/** A project with the amount that the client has sent for checking, in yuan. */
+type CostProject = LineProject & { sent: number }
+
+const project = (
+  name: string,
+  about: Parameters<typeof commissioned>,
+  category: string,
+  sent: number,
+  begun: number,
+  done: number,
+  status?: 2 | 3
+): CostProject => ({ name, ...commissioned(...about), leader: ownContract(...about).operator, category, sent, begun, done, status })
 
 /** Returns the start of a project whose current stage began some days ago. */
 const begunAt = (done: number, days: number): number => done * stageDays + days
 
-/** The works of a sewage plant, which has neither facades nor interiors. */
-const plantWorks = ['土建', '安装', '管网', '设备基础', '厂区道路', '自控']
+/** The sites whose costs are controlled from design to settlement, and the share of the investment of what they buy last. */
+const controlled = { 临溪高铁站西广场: '临溪高铁站西广场综合体', 滨江科创中心: '滨江科创中心一期' }
+const lastParts = { 幕墙: 0.09, 精装修: 0.11, 智能化: 0.04, 景观: 0.03 }
 
-export const costProjects: LineProject[] = [
-  project('青禾镇中心小学迁建工程结算审核', '青禾镇人民政府', '许静怡', '结算审核', 150, 9),
-  project('北苑人才公寓施工图预算编制', '北苑人才住房有限公司', '陈思远', '预算编制', 96, 6),
-  ...['土建', '安装', '幕墙', '景观', '精装修', '智能化'].flatMap((part, turn) => [
-    project(`临溪新城文化艺术中心${part}工程预算`, '临溪新城建设投资有限公司', '陈思远', '预算编制', begunAt(4 + turn, 4 + turn), 4 + turn),
+export const costProjects: CostProject[] = [
+  project('青禾镇中心小学迁建工程结算审核', ['青禾镇中心小学迁建', '竣工结算审核'], '结算审核', 99_200_000, 150, 9),
+  project('北苑人才公寓精装修预算编制', ['北苑人才住房有限公司', '施工图预算编制'], '预算编制', 68_000_000, 96, 6),
+  // The budget of a purchase is ready before its tender.
+  ...purchases.map(({ name, amount }, turn) =>
     project(
-      `望山湖污水处理厂${plantWorks[turn]}工程结算`,
-      '望山湖水务有限公司',
-      '许静怡',
+      `临溪新城文化艺术中心${name}预算`,
+      ['临溪新城建设投资有限公司', '施工图预算编制'],
+      '预算编制',
+      amount,
+      begunAt(4 + turn, stageDays - 1),
+      4 + turn
+    )
+  ),
+  ...Object.entries(controlled).flatMap(([name, site], place) =>
+    Object.entries(lastParts).map(([part, share], turn) => {
+      const investment = buildingProjects.find(building => building.name === site)?.investment ?? 0
+      const done = 8 - turn * 2 - place
+      // One of them is late.
+      const days = place && turn === 1 ? stageDays * 1.5 : 4 + turn * 3
+      return project(
+        `${name}${part}清单控制价`,
+        [site, '全过程造价控制'],
+        '清单控制价',
+        investment * 10_000 * share,
+        begunAt(done, days),
+        done
+      )
+    })
+  ),
+  ...['土建', '安装', '管网', '设备基础', '厂区道路', '自控'].map((part, turn) =>
+    project(
+      `望山湖污水处理厂一期${part}工程结算`,
+      ['望山湖水务有限公司', '竣工结算审核'],
       '结算审核',
+      18_600_000 - turn * 2_400_000,
       170 + turn * 21,
       turn === 4 ? 3 : 10,
       turn === 4 ? 2 : undefined
-    ),
+    )
+  ),
+  ...list(6, turn =>
     project(
-      `石桥头 ${turn * 2 + 1} 幢改造结算`,
-      '北苑人才住房有限公司',
-      '蒋明哲',
+      `石桥头 ${turn + 1} 幢改造结算`,
+      ['石桥头老旧小区改造', '竣工结算审核'],
       '结算审核',
+      6_840_000 + turn * 120_000,
       210 + turn * 13,
       turn === 3 ? 1 : 10,
       turn === 3 ? 3 : undefined
-    ),
-    project(
-      `滨江科创中心${part}清单控制价`,
-      '滨江科创园区开发有限公司',
-      '蒋明哲',
-      '清单控制价',
-      begunAt(2 + turn, turn === 3 ? 21 : 12 - turn),
-      2 + turn
     )
-  ]),
+  ),
   ...['道路', '桥梁', '排水'].map((part, turn) => ({
-    ...project(`梧桐湾片区${part}工程预算`, '梧桐湾开发建设有限公司', '许静怡', '预算编制', begunAt(3 + turn, 7), 3 + turn),
-    organisation: subsidiaryID
+    ...{ name: `梧桐湾片区${part}工程预算`, unit: '梧桐湾开发建设有限公司', leader: '许静怡' as const, category: '预算编制' },
+    ...{ sent: 36_000_000 - turn * 9_000_000, begun: begunAt(3 + turn, 7), done: 3 + turn, organisation: subsidiaryID }
   }))
 ]
+
+/** The organisation's fee for checking an amount. */
+export const feeOf = ({ sent }: CostProject): number => Math.round(sent * 0.0085)
 
 export default function costConsulting(): void {
   for (const organisation of [companyID, subsidiaryID]) storeMenuPattern(costLine, organisation, entries, usual)
   for (const [turn, each] of costProjects.entries()) {
     const own = turn === 0 ? stages : usual
-    const sent = 8_600_000 + turn * 1_370_000
-    const fee = Math.round(sent * 0.0085)
-    const area = 12_000 + turn * 860
+    const { sent } = each
+    const fee = feeOf(each)
+    const area = Math.round(sent / 4000)
     const registered = receipt(projectID(costLine, each), each, sent, `${area.toLocaleString('en')} ㎡`)
     const ID = storeLineProject(costLine, each, costProjects.toSorted((a, b) => a.begun - b.begun).indexOf(each), {
       stages: own,
@@ -125,7 +156,7 @@ export default function costConsulting(): void {
       ...feesOf(turn, sent, fee)
     })
     storeLineMenu(costLine, each, entries, own)
-    storeReceivables('Cost', { project: ID, unit: each.unit, leader: each.leader, fee })
+    storeReceivables('Cost', each, ID, fee)
     if (turn < 2) storeRecords(ID, each, sent, area)
     if (turn < 2 || each.done >= own.length) storeArchive(ID, each)
     if (turn === 0) settledProblems(ID)

@@ -1,6 +1,16 @@
 /** Feasibility studies and reviews. */
 import { attachmentsJson } from '../files'
-import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject, writer } from '../line'
+import {
+  commissioned,
+  type Entry,
+  type Line,
+  type LineProject,
+  type Stage,
+  stageDays,
+  storeLineMenu,
+  storeLineProject,
+  writer
+} from '../line'
 import { dateDaysAgo, list, pickCyclic } from '../make'
 import { phoneOf } from '../office/customers'
 import { storeDocuments } from './parts/documents'
@@ -20,18 +30,16 @@ const stages: Stage[] = [
   ['工程归档', '/TzWorkSpace/ProjectArchive', '冯雨晴']
 ]
 
-const projects: LineProject[] = [
+const projects = [
   {
-    name: '临溪档案馆新馆可行性研究',
-    unit: '临溪档案馆',
-    leader: '潘书航',
-    category: '可行性研究',
-    begun: 78,
-    done: 5,
-    scale: '28,600 ㎡'
+    ...{ name: '临溪档案馆新馆可行性研究', ...commissioned('临溪档案馆新馆', '可行性研究报告编制'), leader: '潘书航' },
+    ...{ category: '可行性研究', begun: 160, done: 5, scale: '28,600 ㎡' }
   },
-  { name: '南塘河整治后评价', unit: '南塘水务有限公司', leader: '秦可欣', category: '后评价', begun: 62, done: 1, scale: '河道 6.2 km' }
-]
+  {
+    ...{ name: '青禾镇中心小学后评价', ...commissioned('青禾镇中心小学迁建', '项目后评价'), leader: '秦可欣' },
+    ...{ category: '后评价', begun: 62, done: 1, scale: '24,800 ㎡' }
+  }
+] satisfies LineProject[]
 
 const experts = [
   ['顾维民', '教授级高级工程师', '省城乡规划研究会', '规划'],
@@ -42,7 +50,7 @@ const experts = [
 
 export default function investmentConsulting(): void {
   for (const [turn, project] of projects.entries()) {
-    const { name, unit, leader, category, begun, done, scale } = project
+    const { unit, leader, contract, category, begun, done, scale } = project
     const isOver = done === stages.length
     const common = { Remark: '<p>按委托书要求办理。</p>', AnnexFile: attachmentsJson(['monthlyReport', `${category}报告`]) }
     const ID = storeLineProject(line, project, turn, {
@@ -63,13 +71,7 @@ export default function investmentConsulting(): void {
     })
     storeLineMenu(line, project, entries, stages)
     // Receivables and documents are stored in the tables of bid agency.
-    storeReceivables('Bid', {
-      project: ID,
-      unit,
-      leader,
-      fee: 290_000,
-      contract: { ContractCode: `YF-TZ-${begun}`, ContractName: `${name}咨询合同` }
-    })
+    storeReceivables('Bid', project, ID, contract.amount)
     storeDocuments('Bid', ID, leader)
     const write = writer(ID, leader)
     write(
@@ -100,7 +102,7 @@ export default function investmentConsulting(): void {
     write('InvestPro/ProjectArchive', {
       ...common,
       Code: `TZ-D-${begun}`,
-      ArchiveDate: dateDaysAgo(6),
+      ArchiveDate: dateDaysAgo(begun - stages.length * stageDays),
       ArchiveUserName: '冯雨晴',
       ArchiveAdminName: '白晓峰'
     })

@@ -1,36 +1,23 @@
 /** Cost control from design to settlement. Phones can also edit this business line's records. */
+import { sumOf } from '@/entities/numbers'
 import { attachmentsJson } from '../files'
-import { type Line, type LineProject, projectID, storeLineMenu, storeLineProject, writer } from '../line'
+import { commissioned, type Line, type LineProject, projectID, storeLineMenu, storeLineProject, writer } from '../line'
 import { dateDaysAgo, list, pickCyclic, stableId } from '../make'
-import { contractID, contractName, controlContracts, feeOf } from '../office/contracts'
-import { companyID, peopleJson } from '../people'
-import { costLine, costProjects } from './cost'
+import { type Name, peopleJson } from '../people'
+import { buildingProjects } from '../projects'
+import { costLine, costProjects, feeOf } from './cost'
 import { storeDocuments } from './parts/documents'
 import { storeReceivables } from './parts/money'
 
 const line: Line = { type: 7, code: 'QG' }
 
-const projects: LineProject[] = [
-  {
-    name: '临溪高铁站西广场全过程造价控制',
-    unit: '临溪新城建设投资有限公司',
-    leader: '陈思远',
-    category: '全过程造价',
-    begun: 240,
-    done: 0,
-    site: '临溪高铁站西广场综合体',
-    scale: '143,000 ㎡'
-  },
-  {
-    name: '滨江科创中心一期全过程造价控制',
-    unit: '滨江科创园区开发有限公司',
-    leader: '许静怡',
-    category: '全过程造价',
-    begun: 180,
-    done: 0,
-    site: '滨江科创中心一期',
-    scale: '95,700 ㎡'
-  }
+const project = (name: string, site: string, leader: Name): LineProject => {
+  const contract = commissioned(site, '全过程造价控制')
+  return { name, ...contract, leader, category: '全过程造价', begun: contract.contract.signed - 5, done: 0 }
+}
+const projects = [
+  project('临溪高铁站西广场全过程造价控制', '临溪高铁站西广场综合体', '陈思远'),
+  project('滨江科创中心一期全过程造价控制', '滨江科创中心一期', '许静怡')
 ]
 
 const phases = ['方案估算', '初步设计概算', '施工图预算', '施工阶段控制', '竣工结算']
@@ -44,32 +31,39 @@ const points = [
 
 export default function processCost(): void {
   for (const [turn, project] of projects.entries()) {
-    const { unit, leader, category, begun, site = '', scale } = project
-    const signed = controlContracts[unit] ?? 0
-    const fee = feeOf(signed)
+    const { leader, contract, category, begun } = project
+    const site = buildingProjects.find(({ name }) => name === contract?.project)
+    if (!contract || !site) throw new Error(`server/seeds/lines/processCost.ts: ${project.name} has no contract or no site`)
+    const { name, size, ends } = site
+    // The settlement takes some months after the works.
+    const end = ends - 120
+    // Each part is a cost consulting project of its own, with a share of the fee.
+    const parts = costProjects.filter(part => part.contract === contract)
+    const fee = contract.amount - sumOf(parts.map(feeOf))
     const ID = storeLineProject(line, project, turn, {
       registered: {
         ID: projectID(line, project),
-        ContractName: contractName(signed),
-        Contract_ID: contractID(companyID, signed),
-        ConstructionProject: site,
-        ConstructionProject_ID: stableId(site),
+        ContractName: contract.name,
+        Contract_ID: contract.ID,
+        ConstructionProject: name,
+        ConstructionProject_ID: stableId(name),
         ResidentUserInfo: peopleJson('许静怡', '高一鸣'),
         Department: '造价咨询部',
         Professional: '土建',
         Importance: turn ? '普通' : '重要',
         ReceiptTime: dateDaysAgo(begun),
-        PlanCompletionTime: dateDaysAgo(begun - 600),
+        EndDate: dateDaysAgo(end),
+        PlanCompletionTime: dateDaysAgo(end),
         PlanBeginDate: dateDaysAgo(begun - 5),
-        PlanEndDate: dateDaysAgo(begun - 600),
+        PlanEndDate: dateDaysAgo(end),
         ActualBeginDate: dateDaysAgo(begun - 6),
         ActualEndDate: null,
-        PlanWorkTime: 595,
+        PlanWorkTime: begun - 5 - end,
         EstimatedConsultingFees: fee,
         CostBudget: Math.round(fee * 0.55),
         BuildingFloors: '地上 6 层，地下 2 层',
         BuildingHeight: '31.5 m',
-        BuildingSize: scale,
+        BuildingSize: `${size.toLocaleString('en')} ㎡`,
         Remark: category
       },
       SortNum: turn + 1,
@@ -83,11 +77,7 @@ export default function processCost(): void {
       ...phases.map((Name, place) => ({
         Name,
         Remark: place ? '' : '含三个方案比选',
-        // Each part is a cost-consulting project of its own.
-        CostProjectInfoExtends: list(place < 3 ? 2 : 0, part => {
-          const child = pickCyclic(costProjects, 2 + turn * 6 + place * 2 + part)
-          return { ProjectInfo_ID: projectID(costLine, child) }
-        })
+        CostProjectInfoExtends: Name === '施工图预算' ? parts.map(part => ({ ProjectInfo_ID: projectID(costLine, part) })) : []
       }))
     )
     write(
@@ -98,7 +88,7 @@ export default function processCost(): void {
         AnnexFile: place % 2 ? '[]' : attachmentsJson('quantities')
       }))
     )
-    storeReceivables('CostEditing', { project: ID, unit, leader, fee })
+    storeReceivables('CostEditing', project, ID, fee)
     storeDocuments('CostEditing', ID, leader)
   }
 }

@@ -1,8 +1,9 @@
 /** Supervision contracts of the organisation. */
 import { attachmentsJson } from '../files'
-import { type Entry, type Line, type LineProject, storeLineMenu, storeLineProject, writer } from '../line'
-import { dateDaysAgo, list, pickCyclic, stableId } from '../make'
+import { commissioned, type Entry, type Line, type LineProject, storeLineMenu, storeLineProject, writer } from '../line'
+import { dateDaysAgo, list, stableId } from '../make'
 import { userByName } from '../people'
+import { buildingProjects } from '../projects'
 import { storeDocuments } from './parts/documents'
 
 const line: Line = { type: 8, code: 'JL' }
@@ -18,48 +19,66 @@ const entries: Entry[] = [
   ['项目归档', '/SupervisorProjectArchive', 'PROJECT_DOCUMENT']
 ]
 
-const projects: LineProject[] = [
-  { name: '望山湖污水处理厂二期监理', unit: '望山湖水务有限公司', leader: '丁卫东', category: '工程监理', begun: 265, done: 0 },
-  { name: '梧桐湾片区道路监理', unit: '梧桐湾开发建设有限公司', leader: '王建国', category: '工程监理', begun: 105, done: 0 }
-]
-
-const files: Record<string, string[]> = {
-  准备阶段: ['监理规划', '监理实施细则', '第一次工地会议纪要', '施工组织设计审查意见'],
-  施工阶段: ['监理月报', '旁站记录汇总', '监理通知单汇总', '工程计量签认单'],
-  竣工阶段: ['质量评估报告', '竣工预验收记录', '监理工作总结'],
-  保修阶段: ['保修期回访记录', '缺陷处理确认单']
+/** The projects, each with its building project. */
+const sites = {
+  梧桐湾片区道路监理: '梧桐湾片区市政道路工程',
+  北苑人才公寓监理: '北苑人才公寓',
+  望山湖污水处理厂二期监理: '望山湖污水处理厂二期扩建工程',
+  青禾镇中心小学监理: '青禾镇中心小学迁建'
 }
 
+/** The documents of each phase, by the number of months for which works have lasted. */
+const phases: [name: string, documents: (months: number) => string[]][] = [
+  ['准备阶段', () => ['监理规划', '监理实施细则', '第一次工地会议纪要', '施工组织设计审查意见']],
+  ['施工阶段', months => ['旁站记录汇总', '监理通知单汇总', '工程计量签认单', ...list(months, month => `监理月报（第 ${month + 1} 期）`)]],
+  ['竣工阶段', () => ['竣工预验收记录', '质量评估报告', '监理工作总结']],
+  ['保修阶段', () => ['保修期回访记录', '缺陷处理确认单']]
+]
+
 export default function supervisionContracts(): void {
-  for (const [turn, project] of projects.entries()) {
-    const { name, unit, leader, begun } = project
+  for (const [turn, [name, siteName]] of Object.entries(sites).entries()) {
+    const site = buildingProjects.find(building => building.name === siteName)
+    if (!site) throw new Error(`server/seeds/lines/supervision.ts: no building project ${siteName}`)
+    const { admin: leader, begun, ends } = site
+    const { unit, contract } = commissioned(siteName, '监理服务')
+    const isOver = ends > 0
+    const project: LineProject = {
+      name,
+      unit,
+      contract,
+      leader,
+      category: '工程监理',
+      begun: contract.signed,
+      done: 0,
+      status: isOver ? 1 : 0
+    }
     const common = { Remark: '<p>总监每周到岗不少于 4 天。</p>', AnnexFile: attachmentsJson(['contract', '监理合同']) }
     const ID = storeLineProject(line, project, turn, {
       registered: {
         ...common,
-        OrzBusinessContracts: [{ Name: `${name}合同` }],
-        ReceiptDate: dateDaysAgo(begun),
-        BeginDate: dateDaysAgo(begun - 5),
-        EndDate: dateDaysAgo(begun - 600),
-        WorkTime: '595 天',
+        OrzBusinessContracts: [{ Name: contract.name }],
+        ReceiptDate: dateDaysAgo(contract.signed),
+        BeginDate: dateDaysAgo(begun),
+        EndDate: dateDaysAgo(ends),
+        WorkTime: `${begun - ends} 天`,
         Department: '工程监理部',
-        ConstructionProject: { Name: name.replace('监理', '工程') }
+        ConstructionProject: { Name: siteName }
       }
     })
     storeLineMenu(line, project, entries, [])
     const write = writer(ID, leader)
     write('SupervisionProjectContractRelation', {
       ...common,
-      Name: `${name}合同`,
-      ContractCode: `YF-JL-${String(24 - turn)}`,
+      Name: contract.name,
+      ContractCode: contract.code,
       ContractType: '单项合同',
-      RegistrationDate: dateDaysAgo(begun),
-      SigningDate: dateDaysAgo(begun - 2),
-      ValidityStartDate: dateDaysAgo(begun - 5),
-      ValidityEndDate: dateDaysAgo(begun - 600),
-      ContractAmount: 3_280_000,
+      RegistrationDate: dateDaysAgo(contract.signed),
+      SigningDate: dateDaysAgo(contract.signed),
+      ValidityStartDate: dateDaysAgo(contract.signed - 5),
+      ValidityEndDate: dateDaysAgo(ends),
+      ContractAmount: contract.amount,
       CustomerUnitName: unit,
-      Operator: '李慧敏',
+      Operator: contract.operator,
       Depart: '工程监理部',
       AgentCharges: '固定总价'
     })
@@ -71,7 +90,8 @@ export default function supervisionContracts(): void {
       Archive_ID: userByName('冯雨晴').ID,
       ArchiveCategory: '["纸质","电子"]'
     })
-    for (const [DurationCategory, [phase, names]] of Object.entries(files).entries()) {
+    for (const [DurationCategory, [phase, documents]] of phases.slice(0, isOver ? undefined : 2).entries()) {
+      const names = documents(Math.floor((begun - Math.max(ends, 0)) / 30))
       const version = stableId(ID, 'version', phase)
       write(
         'SupervisionProjectDurationVersion',
@@ -80,14 +100,14 @@ export default function supervisionContracts(): void {
       )
       write(
         'SupervisionProjectDuration',
-        ...list(names.length * 4, place => ({
+        ...names.map((name, place) => ({
           Remark: place % 4 ? '' : '<p>总监已审核签字。</p>',
-          Name: `${pickCyclic(names, place)}（${Math.floor(place / names.length) + 1}）`,
+          Name: name,
           UserName: leader,
           DurationCategory,
           SupervisionProjectDurationVersion_ID: place % 2 ? stableId(version, 'below') : version,
           Sort: place + 1,
-          AnnexFile: attachmentsJson(['monthlyReport', pickCyclic(names, place)])
+          AnnexFile: attachmentsJson(['monthlyReport', name])
         }))
       )
     }

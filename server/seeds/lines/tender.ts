@@ -1,8 +1,9 @@
 /** Tenders in which the organisation itself takes part. */
 import { attachmentsJson } from '../files'
-import { type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject, writer } from '../line'
+import { commissioned, type Entry, type Line, type LineProject, type Stage, storeLineMenu, storeLineProject, writer } from '../line'
 import { dateDaysAgo } from '../make'
 import { phoneOf } from '../office/customers'
+import { ownContract } from '../ownContracts'
 import { storeDocuments } from './parts/documents'
 import { storeReceivables } from './parts/money'
 
@@ -26,14 +27,15 @@ const stages: Stage[] = [
   ['投标归档', '/TbWorkSpace/BidingDocumentArchive', '冯雨晴']
 ]
 
-const projects: LineProject[] = [
-  {
-    ...{ name: '临溪高铁站西广场监理投标', unit: '临溪新城建设投资有限公司', leader: '李慧敏', category: '监理服务', begun: 170, done: 11 },
-    ...{ site: '临溪高铁站西广场综合体', scale: '143,000 ㎡' }
-  },
+const projects: (LineProject & { price: number })[] = [
   {
     ...{ name: '石桥水厂全过程咨询投标', unit: '石桥水务有限公司', leader: '林若溪', category: '全过程咨询', begun: 48, done: 3 },
-    ...{ site: '石桥水厂扩建工程', scale: '日供水 8 万吨' }
+    ...{ site: '石桥水厂扩建工程', scale: '日供水 8 万吨', price: 4_880_000 }
+  },
+  {
+    ...{ name: '临溪高铁站西广场监理投标', ...commissioned('临溪高铁站西广场综合体', '监理服务'), leader: '李慧敏' },
+    ...{ category: '监理服务', begun: 690, done: 11 },
+    ...{ site: '临溪高铁站西广场综合体', scale: '143,000 ㎡', price: ownContract('临溪高铁站西广场综合体', '监理服务').amount }
   }
 ]
 
@@ -44,10 +46,9 @@ const withPaper = (file: string, remark = '') => ({
 
 export default function tender(): void {
   for (const [turn, project] of projects.entries()) {
-    const { name, unit, leader, category, begun, site, scale } = project
-    const price = 6_280_000 - turn * 1_400_000
+    const { unit, leader, category, begun, site, scale, price } = project
     const limit = Math.round(price * 1.136)
-    const isWon = !turn
+    const isWon = project.done === stages.length
     const about = {
       OwnerUnit: unit,
       TenderNature: category,
@@ -87,14 +88,7 @@ export default function tender(): void {
     })
     storeLineMenu(line, project, entries, stages)
     // Receivables and documents are stored in the tables of bid agency.
-    if (isWon)
-      storeReceivables('Bid', {
-        project: ID,
-        unit,
-        leader,
-        fee: price,
-        contract: { ContractCode: `YF-TB-${begun}`, ContractName: name.replace('投标', '合同') }
-      })
+    if (isWon) storeReceivables('Bid', project, ID, price)
     storeDocuments('Bid', ID, leader)
     const write = writer(ID, leader)
     const bidders = ['岩帆工程咨询有限公司', '明理工程管理有限公司', '恒正监理有限公司']

@@ -158,10 +158,6 @@ const visits: [purpose: string, follow: string][] = [
   ['邀请参加样板工地观摩', '确认参加人数']
 ]
 
-/** The building project whose name starts like the customer's. Several customers are from 临溪. */
-const projectOf = (customer: string) =>
-  buildingProjects.find(({ name }) => name.startsWith(customer.slice(0, customer.startsWith('临溪') ? 4 : 3)))
-
 function customerRelations(organisation: string): void {
   const authors: Name[] = ['林若溪', '潘书航', '陈思远', '李慧敏']
   store(
@@ -174,7 +170,7 @@ function customerRelations(organisation: string): void {
         at: at(turn * 4, '10:30'),
         OrzCommissionedUnit_ID: unitID(organisation, customer(turn)),
         KeyPerson: contactOf(customer(turn)),
-        ConstructionProjectInfo_ID: projectOf(customer(turn))?.ID ?? null,
+        ConstructionProjectInfo_ID: buildingProjects.find(({ client }) => client === customer(turn))?.ID ?? null,
         OpportunityInfo,
         PRPlan,
         AuditStatus: pickCyclic([0, 2, 3, 3, 1, 4, 5, 3], turn)

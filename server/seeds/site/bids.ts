@@ -1,9 +1,10 @@
+import { opened, projectPhases, spanOf } from '../calendar'
 import { attachmentsJson } from '../files'
 import type { Site } from '../fill'
 import { at, dateDaysAgo, pickCyclic, stableId } from '../make'
 import { tokenOf } from '../projectMenu'
 import { type Seed, store } from '../store'
-import { type Contract, contracts, ofSite, purchases } from './parts/contracts'
+import { type Contract, contractsOf, purchases } from './parts/contracts'
 import { pin } from './parts/pins'
 
 const kinds = ['勘察招标', '设计招标', '监理招标', '施工招标', '专业分包招标', '设备招标'] as const
@@ -23,13 +24,17 @@ const categories: Record<Contract['category'], [range: string, trade: string]> =
 }
 const bidders = ['望海', '长岭', '恒正', '明理']
 
+/** Returns the stage of the project on a day: planning, three stages of design, or construction. */
+const stageOn = (daysAgo: number): number => projectPhases.slice(0, 4).filter(phase => spanOf(phase).end > daysAgo).length
+
 /** Purchases, from the plan and the tender to the contract. */
 export default function bids(site: Site): void {
-  const all = ofSite(site, [...purchases, ...contracts])
+  const all = [...(site.isMain ? purchases : []), ...contractsOf(site)]
   for (const [turn, contract] of [...all.entries()].reverse()) {
     const { name, category, tender, partyB, amount, signed } = contract
     const place = site.isMain ? turn - purchases.length : turn + 5
-    const shared = { by: '罗子昂', at: at(signed + 95, '09:50'), ProjectState: turn < 26 ? 4 : turn % 4 } as const
+    const shared = { by: '罗子昂', at: at(signed + 95, '09:50'), ProjectState: stageOn(signed - site.begun + opened) } as const
+    const TargetCost = Math.round((amount * 1.02) / 10_000) * 10_000
     const [planID, bidID] = [stableId(site.project, 'contract plan', turn), stableId(site.project, 'bid', turn)]
     const hasContract = Boolean(partyB[0])
     // The newest purchases have no tender yet, and the tender of the next one hasn't started.
@@ -45,7 +50,7 @@ export default function bids(site: Site): void {
         Name: name,
         ContractRange: categories[category][0],
         ContractType: category,
-        TargetCost: Math.round((amount * 1.06) / 10_000) * 10_000,
+        TargetCost,
         ProjectBidStart_ID: hasBid ? bidID : null,
         ProjectContract_ID: hasContract ? stableId(site.project, 'contract', name) : null
       }
@@ -64,7 +69,7 @@ export default function bids(site: Site): void {
         PlanEndDateTime: dateDaysAgo(signed + 10),
         ActualStartDateTime: BidStatus ? dateDaysAgo(signed + 52) : null,
         ActualEndDateTime: BidStatus === 2 ? dateDaysAgo(signed + 8) : null,
-        TenderAmount: Math.round(amount * 1.03),
+        TenderAmount: TargetCost,
         BidMethod: tender,
         BidType: kindOf(name, category),
         ImplementationProgress: ['招标文件编制', pickCyclic(['招标公告发布', '答疑', '清标'], turn), '招标结束'][BidStatus],
@@ -127,7 +132,7 @@ function tenderRecords(site: Site, bid: string, contract: Contract, isOver: bool
       AnnexFile: '[]'
     })
   for (const [place, TenderUnit] of tenderers.entries()) {
-    const DiffMoney = Math.round(amount * place * 0.013)
+    const DiffMoney = Math.round(amount * place * 0.0045)
     one('ProjectBidTenderAnalyse', signed + 18, {
       ID: stableId(bid, 'analysis', TenderUnit),
       Name: `${name}招标`,

@@ -25,7 +25,7 @@ const boards = (site: Site): Record<string, Card[]> => ({
   TZZX: [
     ['投资估算', 64, { 菜单绑定: stableId(site.project, '目标成本') }],
     ['投资控制', 32],
-    ['项目说明', 65, { 富文本: '<p><b>建设内容</b></p><p>大剧院、美术馆、文化馆及配套，总建筑面积 86,400 m²，总投资 6.28 亿元。</p>' }],
+    ['项目说明', 65, { 富文本: '<p><b>建设内容</b></p><p>大剧院、美术馆、文化馆及配套，总建筑面积 86,400 m²，总投资 6.68 亿元。</p>' }],
     ['报批报建', 37]
   ],
   KCZX: [
@@ -85,8 +85,8 @@ export default (site: Site): void => {
         {
           List: [
             { Item: yearsAgo(2), Value: 18_600 },
-            { Item: yearsAgo(1), Value: 27_400 },
-            { Item: yearsAgo(0), Value: 16_800 }
+            { Item: yearsAgo(1), Value: 29_400 },
+            { Item: yearsAgo(0), Value: 18_800 }
           ]
         }
       ]

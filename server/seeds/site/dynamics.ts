@@ -126,7 +126,7 @@ export default (site: Site): void =>
       Videos: turn % 5 === 0 ? attachmentsJson('siteWalk') : '[]',
       Voices: turn % 7 === 3 ? attachmentsJson('voiceNote') : '[]',
       Location: turn % 3 ? site.name : '',
-      LikeUserInfo: peopleJson(...pickCyclic(likers, turn)),
+      LikeUserInfo: peopleJson(...(site.isMain ? pickCyclic(likers, turn) : [])),
       ProjectState: 4,
       // The newest first.
       ProjectDynamicComments: (site.isMain ? comments : [])

@@ -25,7 +25,7 @@ export default (site: Site): void =>
       Name: site.name,
       ConstructionUnit: units(site.project, '临溪建工集团有限公司'),
       SupervisingUnit: units(site.project, '岩帆工程咨询有限公司'),
-      Construction: units(site.project, '临溪新城建设投资有限公司'),
+      Construction: units(site.project, site.client),
       MaterialName,
       ExitWitnessClass,
       Specifications,

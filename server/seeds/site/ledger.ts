@@ -3,18 +3,26 @@ import { contractTypes } from '../../contracts'
 import { attachmentsJson } from '../files'
 import type { Site } from '../fill'
 import { at, dateDaysAgo, list, pickCyclic, stableId } from '../make'
+import { contactOf } from '../office/customers'
 import { tokenOf } from '../projectMenu'
 import { type Seed, store } from '../store'
-import { type Contract, contracts, ofSite } from './parts/contracts'
+import { type Contract, contractsOf } from './parts/contracts'
 import { payRecords } from './parts/payments'
 import { pin } from './parts/pins'
 
-const owner = '临溪新城建设投资有限公司'
 /** The newest records are still in approval. Only approved ones are paid. */
 const auditStatus = (turn: number): number => [0, 2, 4, 1, 5][turn] ?? 3
 
 /** A row of one of the three ledgers. Changes and agreements have the parties of their contract. */
-const row = (menu: string, Name: string, contract: Contract, turn: number, amount: number, daysAgo = contract.signed): Seed => ({
+const row = (
+  site: Site,
+  menu: string,
+  Name: string,
+  contract: Contract,
+  turn: number,
+  amount: number,
+  daysAgo = contract.signed
+): Seed => ({
   by: pickCyclic(['许静怡', '唐佳颖', '陈思远'], turn),
   at: at(daysAgo, pickCyclic(['10:40', '14:25', '16:10'], turn)),
   NavToken: tokenOf(menu),
@@ -22,8 +30,8 @@ const row = (menu: string, Name: string, contract: Contract, turn: number, amoun
   ContractType: turn % 3 ? '总价' : '单价',
   ContractCategory: contract.category,
   TenderCategory: contract.tender,
-  PartyAName: owner,
-  PartyAOperator: '方国平',
+  PartyAName: site.client,
+  PartyAOperator: contactOf(site.client),
   PartyBName: contract.partyB[0],
   PartyBOperator: contract.partyB[1],
   ContractSignedMoney: amount,
@@ -51,9 +59,9 @@ type Reason = readonly [reason: string, share: number]
 /** Reasons that fit each of the three largest contracts. */
 const changes: Reason[] = [
   ['节点做法调整', 0.0042],
-  ['防火涂料替换', -0.0016],
-  ['增设检修马道', 0.0051],
   ['管线避让增加开孔', 0.0009],
+  ['增设检修马道', 0.0051],
+  ['防火涂料替换', -0.0016],
   ['材料规格变更', 0.0064],
   ['取消部分装饰构件', -0.0021],
   ['预埋件补设', 0.0028],
@@ -88,7 +96,7 @@ function additions(site: Site, signed: Signed[], menu: string, DataType: number,
     const { ID, contract } = pickCyclic(largest, turn + Math.floor(turn / reasons.length))
     const [reason, share] = pickCyclic(reasons, turn)
     return {
-      ...row(menu, contract.name + reason, contract, turn, Math.round(contract.amount * share), 2 + turn * 4),
+      ...row(site, menu, contract.name + reason, contract, turn, Math.round(contract.amount * share), 2 + turn * 4),
       ID: stableId(ID, code, turn),
       DataType,
       NO: `${code}-${String(60 - turn).padStart(3, '0')}`,
@@ -116,7 +124,7 @@ const additionPayments = (seeds: Seed[]): Seed[] =>
     })
 
 export default function contractLedger(site: Site): void {
-  const signed = ofSite(site, contracts).map((contract, turn) => ({
+  const signed = contractsOf(site).map((contract, turn) => ({
     ID: stableId(site.project, 'contract', contract.name),
     contract,
     turn: site.isMain ? turn : turn + 5
@@ -133,7 +141,7 @@ export default function contractLedger(site: Site): void {
     if (auditStatus(turn) === 3) store('ProjectContractPayRecord', site.project, payRecords(site.project, ID, contract))
     store('ProjectContract', site.project, [
       {
-        ...row('合同台账', `${contract.name}合同`, contract, turn, contract.amount),
+        ...row(site, '合同台账', `${contract.name}合同`, contract, turn, contract.amount),
         ID,
         DataType: contractTypes.contract,
         NO: `HT-${String(127 - turn)}`,

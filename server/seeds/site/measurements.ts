@@ -1,6 +1,7 @@
 import type { Work } from '../calendar'
 import { type Site, seedSiteRecords } from '../fill'
 import { at, dateDaysAgo, list, pickCyclic, stableId } from '../make'
+import { contactOf } from '../office/customers'
 import { company, companyID } from '../people'
 import { store } from '../store'
 
@@ -131,7 +132,7 @@ export default (site: Site): void =>
       SupervisionUnitUser: '王建国',
       ConstructionArea: String(1860 + (turn % 6) * 240),
       CheckSize: place('', work),
-      PartyAUser: '方国平',
+      PartyAUser: contactOf(site.client),
       CheckUserName: by,
       CheckDateTime: dateDaysAgo(daysAgo)
     }

@@ -2,7 +2,7 @@ import { siteMeeting } from '../calendar'
 import { attachmentsJson, type FileKey } from '../files'
 import { type Site, seedSiteRecords } from '../fill'
 import { at, dateDaysAgo, pickCyclic, stableId } from '../make'
-import { departOf, peopleJson, userByName } from '../people'
+import { departOf, type Name, peopleJson, peopleOf, userByName } from '../people'
 import { store } from '../store'
 
 type Meeting = [name: string, subject: string, place: string, members: string, text: string, steps: string[], before: number]
@@ -96,7 +96,7 @@ const meetingNotices = (site: Site): void =>
   })
 
 function storeAttendance(site: Site, ProjectOnlineMeeting_ID: string, daysAgo: number): void {
-  const attended = ['王建国', '周立群', '方国平', '李慧敏'] as const
+  const attended: Name[] = ['王建国', '周立群', ...peopleOf(site.client).slice(0, 1), '李慧敏']
   store(
     'ProjectOnlineMeetingSignIn',
     site.project,

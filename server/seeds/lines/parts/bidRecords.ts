@@ -37,7 +37,7 @@ export function tenderRegistration(ID: string, { unit, category, begun, site, sc
 }
 
 /** Records from the preparation to the registration of the bidders. */
-export function storeTenderRecords(ID: string, { name, leader, begun }: LineProject, price: number): void {
+export function storeTenderRecords(ID: string, { leader, contract, begun }: LineProject, price: number): void {
   const write = writer(ID, leader)
   write('BidProjectRegistration', {
     StartTime: dateDaysAgo(begun - 44),
@@ -55,12 +55,12 @@ export function storeTenderRecords(ID: string, { name, leader, begun }: LineProj
   write('BidProjectContract', {
     ContractStatus: 3,
     ContractNature: '招标代理',
-    Name: `${name}代理合同`,
-    ContractCode: `YF-ZB-${begun}`,
+    Name: contract?.name,
+    ContractCode: contract?.code,
     ContractRange: '编制文件、组织开评标、办理备案',
-    SigningDate: dateDaysAgo(begun - 8),
+    SigningDate: dateDaysAgo(contract?.signed ?? begun),
     AgentCharges: '按中标价差额累进',
-    ContractAmount: 380_000,
+    ContractAmount: contract?.amount,
     Remark: '',
     AnnexFile: attachmentsJson(['contract', '招标代理合同'])
   })

@@ -1,7 +1,6 @@
 import { attachmentsJson } from '../../files'
 import { type LineProject, writer } from '../../line'
 import { dateDaysAgo, list, pickCyclic, stableId } from '../../make'
-import { clientContracts, codeOf } from '../../office/contracts'
 import { phoneOf } from '../../office/customers'
 import { compilers, professions, storeTasks } from './costTasks'
 import { storeDocuments } from './documents'
@@ -33,9 +32,9 @@ const notices = [
   }
 ]
 
-export function storeRecords(ID: string, { unit, leader, category, begun }: LineProject, SentAmount: number, area: number): void {
+export function storeRecords(ID: string, { unit, contract, leader, category, begun }: LineProject, SentAmount: number, area: number): void {
   const write = writer(ID, leader)
-  const ContractCode = codeOf(clientContracts[unit] ?? 0)
+  const ContractCode = contract?.code
   const FinalizeCost = Math.round(SentAmount * 0.914)
   const solicited = FinalizeCost + 36_000
   const amounts = { EstimatedCost: SentAmount, FinalizeCost, DiffAmount: FinalizeCost - SentAmount, NuclearReductionRate: 8.6 }
@@ -84,7 +83,7 @@ export function storeRecords(ID: string, { unit, leader, category, begun }: Line
       UserName: leader,
       ...amounts,
       EstimatedArea: area,
-      EstimatedSteelCount: 1_264,
+      EstimatedSteelCount: Math.round(SentAmount / 41_000),
       Reviewer: '陈思远',
       Adjudicator: pickCyclic(compilers, turn),
       Cost: Math.round(FinalizeCost / (turn + 2)),

@@ -2,8 +2,7 @@
 import { attachmentsJson } from '../../files'
 import { type LineProject, writer } from '../../line'
 import { dateDaysAgo, stableId } from '../../make'
-import { clientContracts, contractID } from '../../office/contracts'
-import { companyID, peopleJson, userByName } from '../../people'
+import { peopleJson, userByName } from '../../people'
 import { buildingProjects } from '../../projects'
 
 /** Documents that were received or sent. The first one is the parent of the others. */
@@ -20,12 +19,11 @@ const listing = (project: string, version: string, names: string[]) =>
   }))
 
 /** The registration of a project, when its documents were received. */
-export function receipt(ID: string, { name, unit, begun }: LineProject, SentAmount: number, ProjectScale: string): object {
-  const contract = clientContracts[unit]
+export function receipt(ID: string, { name, unit, contract, begun }: LineProject, SentAmount: number, ProjectScale: string): object {
   return {
     ...(unit.startsWith('青禾') && { CustomerArea: '德清县' }),
     SourceBusiness: '公开招标',
-    ConstructionProjectName: buildingProjects.find(building => name.startsWith(building.name))?.name ?? name,
+    ConstructionProjectName: contract?.project || (buildingProjects.find(building => name.startsWith(building.name))?.name ?? name),
     ProjectScale,
     Construction: unit,
     DesignUnit: '望山建筑设计研究院',
@@ -33,7 +31,7 @@ export function receipt(ID: string, { name, unit, begun }: LineProject, SentAmou
     AuditUnit: '岩帆工程咨询有限公司',
     ConstructionUnit: '临溪建工集团有限公司',
     PreparationUnit: '临溪建工集团有限公司',
-    OrzBusinessContract_ID: JSON.stringify(contract ? [contractID(companyID, contract)] : []),
+    OrzBusinessContract_ID: JSON.stringify(contract ? [contract.ID] : []),
     CollectionContractType: '单价合同',
     BeginDate: dateDaysAgo(begun),
     EndDate: dateDaysAgo(begun - 120),

@@ -42,9 +42,9 @@ const worth = (amount: number) => ({
   ContractPrice: Math.round(amount * 0.9),
   EstimatedCost: Math.round(amount),
   Cost: Math.round(amount * 0.914),
-  EstimatedSteelCount: Math.round(amount / 20_500),
-  SteelCount: Math.round(amount / 21_100),
-  EstimatedArea: Math.round(amount / 1050),
+  EstimatedSteelCount: Math.round(amount / 41_000),
+  SteelCount: Math.round(amount / 42_200),
+  EstimatedArea: Math.round(amount / 4000),
   NuclearReductionRate: 8.6
 })
 

@@ -1,20 +1,16 @@
 /** Receivables of a project. The business lines differ only in the names of the tables. */
 import { attachmentsJson } from '../../files'
-import { personJson, writer } from '../../line'
+import { type LineProject, personJson, writer } from '../../line'
 import { dateDaysAgo, stableId } from '../../make'
-import { companyID, departOf, type Name } from '../../people'
+import { companyID, departOf } from '../../people'
 
-interface Owed {
-  project: string
-  unit: string
-  leader: Name
+/** Stores receivable plans, spread over the project's days. `step` is how far each has come: invoice request, invoice, receipt. */
+export function storeReceivables(
+  line: 'Cost' | 'Bid' | 'CostEditing',
+  { unit, leader, begun, contract }: LineProject,
+  project: string,
   fee: number
-  /** For business lines whose registration has no contract. */
-  contract?: { ContractCode: string; ContractName: string }
-}
-
-/** Stores receivable plans. `step` is how far each has come: invoice request, invoice, receipt. */
-export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project, unit, leader, fee, contract }: Owed): void {
+): void {
   const write = writer(project, leader)
   const shares: [name: string, share: number, step: 0 | 1 | 2 | 3][] = [
     ['首期咨询费', 0.3, 3],
@@ -24,6 +20,7 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
   ]
   for (const [turn, [title, share, step]] of shares.entries()) {
     const amount = Math.round(fee * share)
+    const filed = Math.round(begun * (0.8 - turn * 0.25))
     const plan = stableId(project, 'receivable plan', turn)
     const billing = stableId(plan, 'billing')
     const common = {
@@ -40,19 +37,20 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
       InvoiceContent: '工程咨询服务',
       InvoiceAmount: amount,
       Applicant: JSON.stringify({ ...JSON.parse(personJson(leader)), Depart: departOf(leader) }),
-      FiledDate: dateDaysAgo(70 - turn * 18)
+      FiledDate: dateDaysAgo(filed)
     }
     const invoice = {
       InvoiceNo: `0332${String(Number.parseInt(plan.slice(0, 4), 16)).padStart(5, '0')}`,
       InvoicUser: personJson('曹志远'),
-      InvoicingDate: dateDaysAgo(66 - turn * 18)
+      InvoicingDate: dateDaysAgo(filed - 4)
     }
     write(`${line}ProjectReceivablePlan`, {
       ID: plan,
       Name: title,
-      ...contract,
+      // The registrations of these business lines have no contract.
+      ...(line === 'Bid' && contract && { ContractCode: contract.code, ContractName: contract.name }),
       EstimatedAmount: amount,
-      EstimatedCollectionDate: dateDaysAgo(60 - turn * 25),
+      EstimatedCollectionDate: dateDaysAgo(Math.round(begun * (0.75 - turn * 0.25)) - 15),
       ExpirationReminderDay: 7,
       Payee: personJson('邓丽华'),
       Remark: '',
@@ -78,7 +76,7 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
       BankOfDeposit: '临溪农村商业银行',
       BankAccountNumber: '2010 0000 0000 1234',
       Recipients: personJson('白晓峰'),
-      PickUpDate: dateDaysAgo(64 - turn * 18),
+      PickUpDate: dateDaysAgo(filed - 6),
       InvoiceRemark: '电子发票已发送。'
     })
     if (step < 3) continue
@@ -89,7 +87,7 @@ export function storeReceivables(line: 'Cost' | 'Bid' | 'CostEditing', { project
       [`${line}ProjectBilling_ID`]: billing,
       InvoiceAmount: amount,
       PaymentUnit: unit,
-      ArrivalDate: dateDaysAgo(52 - turn * 18),
+      ArrivalDate: dateDaysAgo(filed - 18),
       ReceivedAmount: amount,
       // OA mode expects per cent.
       ReceivedAmountRatio: line === 'CostEditing' ? 100 : 1,

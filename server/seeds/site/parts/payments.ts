@@ -1,7 +1,7 @@
 import { attachmentsJson } from '../../files'
 import { at, dateDaysAgo, list, pickCyclic, stableId } from '../../make'
 import type { Seed } from '../../store'
-import type { Contract } from './contracts'
+import { type Contract, instalments } from './contracts'
 
 interface Instalment {
   kind: string
@@ -11,7 +11,7 @@ interface Instalment {
 
 const plans: Record<Contract['payment'], Instalment[]> = {
   0: [{ kind: '', share: 100 }],
-  1: [10, 30, 30, 27, 3].map(share => ({ kind: '', share })),
+  1: instalments.map(share => ({ kind: '', share })),
   2: [{ kind: '预付款', share: 10 }, ...list(9, turn => ({ kind: '进度款', share: pickCyclic([5.6, 4.8, 6.2, 5.1], turn) }))]
 }
 
@@ -28,7 +28,8 @@ export function payRecords(project: string, ID: string, contract: Contract): See
     const daysAgo = Math.round(signed - step * (turn + 1))
     const AuditStatus = isApplied ? (isNewest && contract.applied > 1 ? 2 : 3) : 0
     const PlanAmount = Math.round(contract.amount * share) / 100
-    const audited = Math.round(PlanAmount * 0.971)
+    // Audits only reduce the value of works that were measured.
+    const audited = contract.payment === 2 ? Math.round(PlanAmount * 0.971) : PlanAmount
     const PayRecordID = stableId(ID, 'payment', turn)
     const amountOf = (Name: string, Amount: number) => ({ Name, ProjectContractPayRecordItemAmounts: [{ Amount, PayRecordID }] })
     return {
