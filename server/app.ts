@@ -37,9 +37,8 @@ app.onError((error, c) => {
   // The phone has lost its signal: nobody reads the response.
   if ((error as NodeJS.ErrnoException).code === 'ECONNRESET') return c.body(null, 400)
   console.error(error)
-  // The request has fields of the wrong type, or a filter that is nested too deeply. Nothing was stored: respond with 400.
-  if ((error instanceof TypeError && c.req.method !== 'GET') || /call stack/.test(error.message))
-    return c.json({ Message: '提交的内容格式有误' }, 400)
+  // The filter is nested too deeply.
+  if (/call stack/.test(error.message)) return c.json({ Message: '提交的内容格式有误' }, 400)
   return c.json({ Message: '服务器错误' }, 500)
 })
 

@@ -282,6 +282,10 @@ test('invalid values are rejected, and the list can still be loaded', async () =
   const save = async (fields: object) => (await site.call('PUT', `${api}/ProjectInspectionPoint/${point.ID}`, fields)).status
   for (const wrong of [5, {}, 'x']) expect(await save({ ProjectHazardSourceIDs: wrong })).toBe(400)
   expect(await names('ProjectInspectionPoint')).toContain('塔机')
+
+  // Users can't correct what the server itself has got wrong.
+  const broken = insert('ProjectInspectionPoint', { ProjectHazardSourceIDs: 5, ProjectInspectionPointQSProblems_ID: 5 })
+  expect((await site.call('PUT', `${api}/ProjectInspectionPoint/${broken.ID}/Relation`, { RelationComponent: '[]' })).status).toBe(500)
 })
 
 test('all users can add permit templates, but nobody can edit or delete them', async () => {

@@ -30,6 +30,12 @@ const daily = 0
 const watches = ({ ProjectHazardSourceIDs = [] }: Point, hazard: string): boolean => ProjectHazardSourceIDs.includes(hazard)
 const pointsOf = (hazard: string, scope: string) => points.all(scope).filter(point => watches(point, hazard))
 
+/** Returns the IDs of linked records, which a request can leave out. Throws for anything but a list. */
+function linked(ids?: string[] | null): string[] {
+  const list = ids ?? []
+  return Array.isArray(list) ? list : throwHttpError('关联内容填写有误')
+}
+
 function setPoints(hazard: string, wanted: string[], scope: string): void {
   for (const point of points.all(scope)) {
     const { ID, PointType, ProjectHazardSourceIDs = [] } = point
@@ -63,6 +69,9 @@ export default [
       ProjectInspectionPointQSProblems: ({ ProjectInspectionPointQSProblems_ID: linked = [] }, { scope }) =>
         linked.flatMap(id => issues.find(id, scope) ?? []).map(({ ID, Title }) => ({ ProjectQSProblem: { ID, Title } }))
     },
-    beforeSave: ({ PointType }) => (PointType === daily ? { ProjectHazardSourceIDs: [] } : undefined)
+    beforeSave: ({ PointType, ProjectHazardSourceIDs, ProjectInspectionPointQSProblems_ID }) => ({
+      ProjectHazardSourceIDs: PointType === daily ? [] : linked(ProjectHazardSourceIDs),
+      ProjectInspectionPointQSProblems_ID: linked(ProjectInspectionPointQSProblems_ID)
+    })
   })
 ]

@@ -120,10 +120,11 @@ export default [
     actions: {
       'POST GetTrackingDtata': chosen,
       /** If one element can't be moved, none is. */
-      'PUT MultiNextState': call =>
-        (Array.isArray(call.sent) ? call.sent : throwHttpError('没有要流转的构件'))
-          .map(one => step(one as Fields, call))
-          .map(element => move(element, call)),
+      'PUT MultiNextState': call => {
+        const elements = parseList<Fields>(call.sent)
+        if (!elements.length) throwHttpError('没有要流转的构件')
+        return elements.map(one => step(one, call)).map(element => move(element, call))
+      },
       'POST Summary': summary,
       'POST PieChart': call => {
         const rows = chartRows(call)

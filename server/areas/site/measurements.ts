@@ -46,7 +46,7 @@ const rateOf = (checked: readonly Item[], scope: string): number => {
 
 /** Creates check items from the selected templates, except groups and those that exist. Returns how many. */
 function addItems(ProjectActualMeasurement_ID: string, call: RequestContext): number {
-  const { ActualMeasurementItems: chosen } = call.sent as { ActualMeasurementItems?: unknown }
+  const { ActualMeasurementItems: chosen } = (call.sent ?? {}) as { ActualMeasurementItems?: unknown }
   let count = 0
   const known = new Set(itemsOf(ProjectActualMeasurement_ID, call.scope).map(item => item.OrzActualMeasurement_ID))
   for (const id of new Set(Array.isArray(chosen) ? chosen.map(String) : [])) {

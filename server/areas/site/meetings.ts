@@ -1,6 +1,7 @@
 /** Meetings and their minutes, with the users who have read them, and reminders for the others. */
-
+import { cloudMeeting } from '@/entities/cloudMeeting'
 import { parseList } from '@/entities/json'
+import { onlineMeeting } from '@/entities/meeting'
 import { minutes as entity, minutesSummary } from '@/entities/minutes'
 import { readSummary } from '@/entities/summary'
 import { area, duringApproval, plainAreas, type RequestContext } from '../../area'
@@ -34,7 +35,7 @@ interface CloudMeeting extends Row {
 const meetingStates = { ahead: 0, cancelled: 1, over: 2 }
 
 const minutes = table<Minutes>('ProjectMeetingSummary')
-const announced = table<Announced>('ProjectOnlineMeeting')
+const announced = table<Announced>(onlineMeeting.name)
 const signIns = table<SignIn>('ProjectOnlineMeetingSignIn')
 
 /** Sign-in is open only during the meeting. */
@@ -65,18 +66,20 @@ export default [
       [signIns, 'ProjectOnlineMeeting_ID'],
       [table('ProjectOnlineMeetingDynamic'), 'ProjectOnlineMeeting_ID']
     ],
+    fields: onlineMeeting.fields,
     beforeSave: ({ BeginTime, EndTime }) =>
       BeginTime && EndTime && moment(EndTime) <= moment(BeginTime) ? throwHttpError('结束时间应晚于开始时间') : undefined
   }),
   area(signIns, { guard: mustBeAuthor, beforeSave: checkSignIn }),
-  area(table<CloudMeeting>('ProjectCloudMeeting'), {
+  area(table<CloudMeeting>(cloudMeeting.name), {
     computed: {
       MeetingStatus({ MeetingStatus, EndTime }) {
         if (MeetingStatus === meetingStates.cancelled) return meetingStates.cancelled
         return moment(EndTime) < now() ? meetingStates.over : meetingStates.ahead
       }
     },
-    beforeSave: ({ StartTime, EndTime }) => (EndTime <= StartTime ? throwHttpError('结束时间应晚于开始时间') : undefined)
+    fields: cloudMeeting.fields,
+    beforeSave: ({ StartTime, EndTime }) => (!(EndTime > StartTime) ? throwHttpError('结束时间应晚于开始时间') : undefined)
   }),
   // People from outside the organisation can be invited, too.
   ...plainAreas('ProjectCurrencyMeeting', {

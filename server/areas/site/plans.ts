@@ -1,4 +1,5 @@
 /** The schedule of a project, as an outline. */
+import { day } from '@/entities/codecs'
 import { area, type RequestContext, type Rules } from '../../area'
 import { throwHttpError } from '../../httpError'
 import { manualOrder, parentOf } from '../../manualOrder'
@@ -71,6 +72,7 @@ const outline = (rows: Table<Plan>, { rules, move, raise, lower }: ReturnType<ty
   rules: {
     ...rules,
     relations: { Parent: rows },
+    fields: { PlanBeginDate: day, PlanEndDate: day, ActualStartDate: day, ActualEndDate: day },
     children: [[rows, 'Parent_ID']],
     beforeSave(item, call, old) {
       checkItem(item)

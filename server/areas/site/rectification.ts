@@ -1,5 +1,6 @@
 /** Rectification notices. Each contains its document and the issues that the check has found, and accepts a single reply. */
 import { issueStates } from '@/entities/issue'
+import { parseList } from '@/entities/json'
 import { rectification } from '@/entities/rectification'
 import { area, type RequestContext } from '../../area'
 import { now } from '../../clock'
@@ -22,7 +23,7 @@ const document = '<p>经检查，你单位承建的工程存在以下问题，�
 
 /** The published issues of its type that were raised on the days of the check. */
 function issuesOf({ scope, body }: RequestContext, QSType: unknown): string[] {
-  const days = ((body.BeginEndDate ?? []) as string[]).map(date => date.slice(0, 10))
+  const days = parseList(body.BeginEndDate).map(date => String(date).slice(0, 10))
   const [from = '', to = from] = days
   return issues
     .all(scope)

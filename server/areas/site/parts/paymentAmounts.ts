@@ -21,7 +21,7 @@ export function readAmount(value: unknown): number {
 
 /** Only the approvers of the current step can enter an amount. It is stored under the name of the step's form. */
 const enterAmounts = (changes: (payment: Payment, form: string, sent: Fields) => Partial<Payment>) => (call: RequestContext) =>
-  ([call.sent].flat() as Fields[]).map(sent => {
+  parseList<Fields>([call.sent ?? []].flat()).map(sent => {
     const payment = call.target(payments, sent.ID, sent.BaseRevision)
     const approval = approvalOf(payment.ID)
     const form = (approval && current(approval, call.user).step?.TaskForm) ?? throwHttpError('当前节点不能填写金额', 403)
