@@ -61,12 +61,14 @@ function referencesIn(value: unknown): string[] {
   return /^\s*([[{"]|[\da-f-]{36}\s*$)/i.test(text) ? idsIn(text) : []
 }
 
-/** Returns the tables that can contain the record for a field such as "ProjectContract_ID", if its name tells. */
-function sourcesOf({ rules }: Stored, field: string): Source[] | undefined {
-  if (!field.endsWith(suffix)) return undefined
-  const name = field.slice(0, -suffix.length)
+/** Whether a field refers to a record that doesn't exist: "ProjectContract_ID" by its ID, or "ProjectContract" by an object. */
+function isMissing({ rules }: Stored, field: string, value: unknown): boolean {
+  const isObject = value instanceof Object && !Array.isArray(value)
+  if (!isObject && !field.endsWith(suffix)) return false
+  const name = field.endsWith(suffix) ? field.slice(0, -suffix.length) : field
   const source = rules.relations?.[name] ?? homeOf({ entity: name })?.rows
-  return source && [source].flat()
+  const ids = referencesIn(isObject ? (value as Partial<Row>).ID : value).filter(id => id !== noID)
+  return source !== undefined && !ids.every(id => [source].flat().some(from => from.find(id)))
 }
 
 /**
@@ -81,9 +83,7 @@ export function checkReferences(area: Stored, call: RequestContext, sent: Fields
       .includes(id)
   for (const [name, value] of Object.entries(sent)) {
     if (value === old[name]) continue
-    const sources = sourcesOf(area, name)
-    const exists = (id: string) => id === noID || !sources || sources.some(from => from.find(id))
-    const isWrong = (id: string) => !(exists(id) && isReadable(id, call)) && !isRepeated(id)
+    const isWrong = (id: string) => (isMissing(area, name, value) || !isReadable(id, call)) && !isRepeated(id)
     if (referencesIn(value).some(isWrong)) throwHttpError('所选内容不存在或已被删除，请重新选择')
   }
 }

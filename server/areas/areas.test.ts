@@ -312,7 +312,8 @@ test.each([
   ['ProjectContract', { ProjectContractPayRecord: [{ Issue: 1, PlanAmount: 0.001 }] }],
   ['ProjectContract', { SignDate: '2027-02-31' }],
   ['ProjectNotification', { EndTime: '2027-99-99 08:00' }],
-  ['ProjectNotification', { ProjectContract_ID: '41111111-2222-4333-8444-555555555555' }]
+  ['ProjectNotification', { ProjectContract_ID: '41111111-2222-4333-8444-555555555555' }],
+  ['ProjectNotification', { ProjectContract: { ID: '41111111-2222-4333-8444-555555555555' } }]
 ])('a %s with the impossible value in %o is rejected', async (entity, wrong) => {
   const { ID } = await add(entity, { Name: '测量放线' })
   expect((await site.call('PUT', `${api}/${entity}/${ID}`, wrong)).status).toBe(400)
