@@ -1,6 +1,8 @@
 import './testing'
 import { beforeAll, expect, test } from 'vitest'
+import { parseList } from '@/entities/json'
 import { sumOf } from '@/entities/numbers'
+import { auditedAmount } from '@/entities/payment'
 import { seed } from './seeds'
 import { mainProject } from './seeds/projects'
 import { approvals, createStep, decide, project, setUpApprovals } from './workflow/testing'
@@ -69,7 +71,10 @@ async function expectTotals(scope: string): Promise<Stored[]> {
   const statistics = await report<Stored[]>('Report/ProjectPaymentSummary')
   const counted = [...ofType(0), ...contracts.filter(row => row.DataType && agreed(row))]
   expect(total(statistics, 'ConfirmMoney')).toBe(total(counted, 'ContractSignedMoney'))
-  expect(total(statistics, 'PaymentMoney')).toBe(total(payments.filter(isTaken), 'PaymentMoney'))
+  const audited = payments
+    .filter(isTaken)
+    .map(payment => auditedAmount({ ProjectContractPayRecordItems: parseList(payment.ProjectContractPayRecordItems) }))
+  expect(total(statistics, 'PaymentMoney')).toBe(sumOf(audited))
   expect(total(statistics, 'HandFillAmount')).toBe(total(payments.filter(agreed), 'ActualPaymentAmount'))
 
   const paid = await here.site.get<Stored[]>('/api/ProjectReportV2/NewContractPayment', { where: `ProjectInfo_ID=GUID("${scope}")` })

@@ -90,12 +90,20 @@ const agreedSum = (contract: Row, type: number): number => sumOf(additionsOf(con
 /** Returns the amount paid. If no approval step has determined a final amount, the current one was approved. */
 export const paidAmount = (payment: Payment): number => (isPaid(payment) ? (dueAmount(payment) ?? 0) : 0)
 
+/** Returns the approved changes and agreements that make a contract cheaper. */
+export const deductionsOf = (contract: Row): Contract[] =>
+  [contractTypes.change, contractTypes.agreement]
+    .flatMap(type => additionsOf(contract, type))
+    .filter(addition => countedAmount(addition) < 0)
+
 /** The totals of a contract, by the fields in which the app reads them. */
 export const totals = {
   ChangeAmount: (contract: Contract): number => agreedSum(contract, contractTypes.change),
   AgreeAmount: (contract: Contract): number => agreedSum(contract, contractTypes.agreement),
   TotalAmount: (contract: Contract): number =>
     sumOf([contract.ContractSignedMoney, totals.ChangeAmount(contract), totals.AgreeAmount(contract)]),
+  /** What approved deductions take off the amount that is paid for the contract. Other changes and agreements are paid themselves. */
+  DeductionAmount: (contract: Contract): number => -signedSum(deductionsOf(contract)),
   /** The sum of all applications that were neither rejected nor revoked. */
   PaymentAmount: (contract: Contract): number =>
     sumOf(
@@ -106,10 +114,10 @@ export const totals = {
   PaidAmount: (contract: Contract): number => sumOf(paymentsOf(contract).map(paidAmount))
 }
 
-/** Returns the contract, change or agreement of a payment, with the amount paid so far. */
-export function contractOf(id: unknown, project: string): (Contract & { PaidAmount: number }) | undefined {
+/** Returns the contract, change or agreement of a payment, with what was paid and deducted so far. */
+export function contractOf(id: unknown, project: string): (Contract & { PaidAmount: number; DeductionAmount: number }) | undefined {
   const contract = contracts.find(String(id), project)
-  return contract && { ...contract, PaidAmount: totals.PaidAmount(contract) }
+  return contract && { ...contract, PaidAmount: totals.PaidAmount(contract), DeductionAmount: totals.DeductionAmount(contract) }
 }
 
 export const parentOf = ({ ID, ProjectContract_ID }: Contract): Contract | undefined =>

@@ -1,5 +1,6 @@
 /** Rules for the payments of contracts: planned instalments, and stages that are paid as the works proceed. Shared with the server. */
 import { approvalStates, isFree } from './approvalStates'
+import { sumOf } from './numbers'
 
 /** The amounts that an approval step has determined. */
 export interface PayItem {
@@ -23,7 +24,7 @@ export interface PayRecord {
   /** JSON texts of a person, and of a list of files. */
   CreatedUserInfo: string
   AnnexFile?: string
-  ProjectContract?: { Name: string; ContractSignedMoney?: number; PaidAmount?: number; AnnexFile?: string } | null
+  ProjectContract?: { Name: string; ContractSignedMoney?: number; PaidAmount?: number; DeductionAmount?: number; AnnexFile?: string } | null
   ProjectContractPayRecordItems?: PayItem[] | null
   Revision?: string
 }
@@ -50,6 +51,12 @@ export const dueAmount = ({
   PaymentMoney
 }: Partial<Pick<PayRecord, 'ActualPaymentAmount' | 'ProjectContractPayRecordItems' | 'PaymentMoney'>>): number | undefined =>
   ActualPaymentAmount ?? items?.at(-1)?.ProjectContractPayRecordItemAmounts.at(-1)?.Amount ?? PaymentMoney
+
+/** Returns the amount of the last approval step that has audited a payment, or 0 if none has. */
+export const auditedAmount = ({
+  ProjectContractPayRecordItems: items
+}: Partial<Pick<PayRecord, 'ProjectContractPayRecordItems'>>): number =>
+  sumOf((items?.at(-1)?.ProjectContractPayRecordItemAmounts ?? []).map(({ Amount }) => Amount))
 
 /** Whether a payment is an instalment of the contract's plan. Otherwise, it belongs to a stage. */
 export const isInstalment = ({ PayType }: Pick<Payment, 'PayType'>): boolean => !PayType

@@ -1,6 +1,6 @@
 /** Reports on the contracts and the investment of a project. */
 import { sumOf } from '@/entities/numbers'
-import { dueAmount, isTaken } from '@/entities/payment'
+import { auditedAmount, dueAmount, isTaken } from '@/entities/payment'
 import { type RequestContext, service } from '../../area'
 import { contracts, countedAmount, parentOf, paymentsOf, totals } from '../../contracts'
 import { groupBy } from '../../groupBy'
@@ -11,7 +11,7 @@ const payments = ({ scope }: RequestContext) =>
   groupBy(contracts.all(scope), contract => (parentOf(contract) ?? contract).ContractCategory).map(([Type, own]) => ({
     Type,
     ConfirmMoney: sumOf(own.map(countedAmount)),
-    PaymentMoney: sumOf(own.map(totals.PaymentAmount)),
+    PaymentMoney: sumOf(own.flatMap(paymentsOf).filter(isTaken).map(auditedAmount)),
     ActualAmount: sumOf(own.flatMap(paymentsOf).filter(isTaken).map(dueAmount)),
     HandFillAmount: sumOf(own.map(totals.PaidAmount))
   }))

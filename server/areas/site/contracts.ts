@@ -11,6 +11,7 @@ import {
   type Contract,
   contracts,
   contractTypes,
+  deductionsOf,
   instalmentName,
   isContract,
   isOfType,
@@ -119,7 +120,8 @@ export default [
       refresh: withNewSettlement
     },
     computed: { ...totals, ProjectContractPayRecord: paymentsOf },
-    parts: paymentsOf,
+    // Applicants for a payment have seen what was paid and deducted so far.
+    parts: contract => [...paymentsOf(contract), ...deductionsOf(contract)],
     beforeSave(contract, call, old) {
       const DataType = old ? old.DataType : typeOf(contract, call.scope)
       if (isContract({ ...contract, DataType }) && (contract.ContractSignedMoney ?? 0) < 0) throwHttpError('合同金额不能小于0')

@@ -1,4 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
+import { editConflict } from '@/utils/request/error'
 import { type Answer, approvals, createStep, decide, project, setUpApprovals } from '../../workflow/testing'
 
 const api = `/api/Pro/${project}`
@@ -104,9 +105,9 @@ test('an instalment can be requested once, and each approver enters only the amo
     { Issue: 3, PlanAmount: 35, Name: '打桩合同（第3期）', AuditStatus: 0 }
   ])
 
-  // What was settled is due, not the audit before it: nothing stays open.
+  // What was settled is due, not the audit before it: nothing stays open. What was applied for isn't audited.
   const statistics = await site.get(`/api/${project}/Report/ProjectPaymentSummary`)
-  expect(statistics).toMatchObject([{ PaymentMoney: payment.PaymentMoney, ActualAmount: 165, HandFillAmount: 165 }])
+  expect(statistics).toMatchObject([{ PaymentMoney: 170, ActualAmount: 165, HandFillAmount: 165 }])
 
   const where = 'ProjectContract!=null and ProjectContract.AuditStatus=3 And AuditStatus=3'
   const groups = await site.get(`${api}/ProjectPaymentSummary/GetAllPayRecord`, { where, order: 'PayToTime desc', take: '10', skip: '0' })
@@ -156,6 +157,31 @@ test('a payment is settled with the amounts that its approvers have seen', async
     ActualPaymentAmount: null,
     ProjectContractPayRecordItems: []
   })
+})
+
+test('an approved change that makes a contract cheaper counts when the contract is paid', async () => {
+  const { boss, insert, server } = here
+  const contract = await addContract()
+  const [, second] = contract.ProjectContractPayRecord
+  const change = { Name: '甩项', DataType: 1, ContractSignedMoney: -50, ProjectContract_ID: contract.ID, AuditStatus: 2 }
+  const ID = insert('ProjectContract', project, change)
+  const request = { ...second, ProjectContract_ID: contract.ID, PaymentMoney: 250 }
+  const { Revision } = await read(contract)
+  server.rows.table('ProjectContract').update(ID, { AuditStatus: 3 })
+  expect(await requestPayment({ ...request, BaseRevision: Revision })).toEqual({ Message: editConflict })
+
+  const now = await read(contract)
+  expect(now).toMatchObject({ ContractSignedMoney: 500, DeductionAmount: 50 })
+  const payment = await requestPayment({ ...request, BaseRevision: now.Revision })
+  const { InstanceID, JsonData } = await boss.get<Answer>(`${approvals}/Instance/${payment.ID}`)
+  expect(JSON.parse(JsonData)).toMatchObject({ '申请金额（元）': 250, 扣减后合同金额: 450 })
+  const path = `${approvals}/${InstanceID}`
+  await decide(boss, path, 'Next')
+  await boss.call('POST', `${api}/ProjectContractPayRecord/Payment`, [{ ID: payment.ID, ActualPaymentAmount: 250 }])
+  expect(await decide(boss, path, 'Next')).toBe(3)
+  // Nothing is left of the instalment of 300.
+  expect((await read(contract)).ProjectContractPayRecord.map(({ PlanAmount }) => PlanAmount)).toEqual([200, 250])
+  server.rows.table('ProjectContract').remove(ID)
 })
 
 test('an approved contract keeps its amount and its parties, which a change corrects', async () => {

@@ -2,10 +2,29 @@
 import { number } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { roundToCents, sumOf } from '@/entities/numbers'
-import { instalmentNumbers, isInstalment, isSettling, isStageTaken, type PayItem, takenMessage } from '@/entities/payment'
+import {
+  dueAmount,
+  instalmentNumbers,
+  isInstalment,
+  isSettling,
+  isStageTaken,
+  isTaken,
+  type PayItem,
+  takenMessage
+} from '@/entities/payment'
 import { duringApproval, type Fields, type RequestContext, type Rules } from '../../../area'
 import { now } from '../../../clock'
-import { contracts, instalmentName, isPayable, type Payment, paidAmount, payments, paymentsOf } from '../../../contracts'
+import {
+  type Contract,
+  contracts,
+  instalmentName,
+  isPayable,
+  type Payment,
+  paidAmount,
+  payments,
+  paymentsOf,
+  totals
+} from '../../../contracts'
 import { throwHttpError } from '../../../httpError'
 import { newID } from '../../../rows'
 import { checkCents } from '../../../values'
@@ -55,8 +74,10 @@ function mustBeSettled({ ActualPaymentAmount }: Payment, { TaskForm }: Step): vo
   if (isSettling(TaskForm?.Name) && typeof ActualPaymentAmount !== 'number') throwHttpError(`请先填写${TaskForm?.Name}金额`)
 }
 
-/** Adds the amounts of the steps so far to the summary: the next approver decides about them. */
+/** Adds the amounts of the steps so far to the summary, and what deductions have left of the contract: the next approver decides about them. */
 function withAmounts(payment: Payment, { 附件, ID, ...summary }: Fields): Fields {
+  const contract = contracts.find(payment.ProjectContract_ID)
+  const deducted = contract && totals.DeductionAmount(contract)
   const { ProjectContractPayRecordItems, ActualPaymentAmount } = payment
   const audited = (ProjectContractPayRecordItems ?? []).map(({ Name, ProjectContractPayRecordItemAmounts: amounts }) => [
     `${Name}金额`,
@@ -65,6 +86,7 @@ function withAmounts(payment: Payment, { 附件, ID, ...summary }: Fields): Fiel
   const paid = ActualPaymentAmount ?? undefined
   return {
     ...summary,
+    ...(deducted && { 扣减后合同金额: sumOf([contract.ContractSignedMoney, -deducted]) }),
     ...Object.fromEntries(audited),
     ...(paid !== undefined && { 实际支付金额: paid }),
     附件,
@@ -84,16 +106,25 @@ function withoutAmounts(
   }
 }
 
+/** Returns what is left of a contract after its deductions, and after all payments, planned ones too. */
+const unplannedAmount = (contract: Contract, own: readonly Payment[]): number =>
+  sumOf([
+    contract.ContractSignedMoney,
+    -totals.DeductionAmount(contract),
+    ...own.map(payment => -((isTaken(payment) ? dueAmount(payment) : payment.PlanAmount) ?? 0))
+  ])
+
 /** Adds an instalment for the rest if one was approved for less than planned. It is requested like any other. */
 function planRest(payment: Payment): void {
   const { ID, ProjectContract_ID, PlanAmount } = payment
   const PaidAmount = paidAmount(payment)
-  const rest = roundToCents((PlanAmount ?? 0) - PaidAmount)
   const scope = payments.scopeOf(ID) ?? ''
   const contract = contracts.find(ProjectContract_ID, scope)
-  if (!contract || !isInstalment(payment) || rest <= 0) return
+  if (!contract || !isInstalment(payment) || PaidAmount >= (PlanAmount ?? 0)) return
   payments.update(ID, { PlanAmount: PaidAmount })
   const own = paymentsOf(contract)
+  const rest = Math.min(roundToCents((PlanAmount ?? 0) - PaidAmount), unplannedAmount(contract, own))
+  if (rest <= 0) return
   const Issue = instalmentNumbers([...own.filter(isInstalment), {}]).at(-1) as number
   const place = { ProjectInfo_ID: scope, ProjectContract_ID, Issue, Sort: (own.at(-1)?.Sort ?? 0) + 1 }
   const created = { ID: newID(), CreatedTime: now(), AuditStatus: states.unsent }

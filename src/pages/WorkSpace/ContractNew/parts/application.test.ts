@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { contract, ratioOf } from '@/entities/contract'
-import { doubts, openAmount } from './application'
+import { doubts, openAmount, overLimit } from './application'
 
 /** A contract with a payment that was approved for less than it was applied for, and one in approval. */
 const running = (more: object = {}) =>
@@ -24,4 +24,12 @@ test('an amount needs a confirmation if it exceeds the contract or the plan, eve
 
 test('the form begins with what is open, up to the warning limit', () => {
   expect([{}, { EarlyWarning: 450 }, { EarlyWarning: 400 }].map(more => openAmount(running(more)))).toEqual([100.2, 49.9, 0])
+  // An instalment is proposed as planned, unless less is left of the contract.
+  expect([50, 300].map(planned => openAmount(running({ EarlyWarning: 400 }), planned))).toEqual([50, 100.2])
+})
+
+test('approved changes that make a contract cheaper reduce what can be applied for', () => {
+  const cheaper = running({ DeductionAmount: 50, EarlyWarning: 500.3 })
+  expect([openAmount(cheaper), openAmount(cheaper, 300), overLimit(50.3, cheaper)]).toEqual([50.2, 50.2, 0.1])
+  expect([doubts(50.2, cheaper).length, doubts(50.21, cheaper).length]).toEqual([0, 1])
 })

@@ -1,6 +1,6 @@
 /** The open payments of a contract, and the effect of an application on them. */
 import { isRunning } from '@/entities/approvalStates'
-import type { Contract, Instalment } from '@/entities/contract'
+import { type Contract, type Instalment, payableOf } from '@/entities/contract'
 import { roundToCents, sumOf } from '@/entities/numbers'
 import { isInstalment, isProgress, isTaken } from '@/entities/payment'
 
@@ -24,14 +24,17 @@ export const spentOf = (contract: Contract): number =>
       .map(({ PaymentMoney }) => PaymentMoney)
   ])
 
+/** Returns the amount from which on applicants are warned: never more than deductions have left of the contract. */
+export const limitOf = (contract: Contract): number => Math.min(payableOf(contract), contract.EarlyWarning ?? Number.POSITIVE_INFINITY)
+
 /** The excess over the contract's warning limit, if an amount is added to those spent. Below 0 within the limit. */
 export const overLimit = (amount: number, contract: Contract): number =>
-  contract.EarlyWarning === undefined ? 0 : roundToCents(spentOf(contract) + amount - contract.EarlyWarning)
+  contract.EarlyWarning === undefined ? 0 : roundToCents(spentOf(contract) + amount - limitOf(contract))
 
-/** Returns the amount that can still be applied for without a warning. */
-export function openAmount(contract: Contract): number {
-  const { ContractSignedMoney: total = 0, EarlyWarning: limit = total } = contract
-  return Math.max(0, roundToCents(Math.min(total, limit) - spentOf(contract)))
+/** Returns the amount that can still be applied for without a warning. An instalment can't be more than planned. */
+export function openAmount(contract: Contract, planned?: number): number {
+  const whole = planned === undefined ? limitOf(contract) : payableOf(contract)
+  return Math.max(0, Math.min(planned ?? whole, roundToCents(whole - spentOf(contract))))
 }
 
 /** The fields of the contract in every application. */
@@ -61,7 +64,7 @@ export const stageOf = ({ Name }: Contract, PayType: string, IssueType: number) 
 export function doubts(amount: number, contract: Contract, planned?: number): string[] {
   const total = roundToCents(amount + spentOf(contract))
   return [
-    ...(total > (contract.ContractSignedMoney ?? total) ? ['累计发起申请的金额超过合同总金额,是否确定？'] : []),
+    ...(contract.ContractSignedMoney !== undefined && total > payableOf(contract) ? ['累计发起申请的金额超过合同总金额,是否确定？'] : []),
     ...(planned !== undefined && amount > planned ? ['固定期数支付合同单次申请超过该次预设金额,是否确定？'] : [])
   ]
 }

@@ -17,6 +17,10 @@ const progressNumber: FormField = {
   errTips: '期次必须是大于0的整数'
 }
 
+/** Returns the number after the highest one that was applied for. */
+const nextProgress = (payments: readonly Instalment[]): number =>
+  Math.max(0, ...payments.filter(payment => isTaken(payment) && isProgress(payment.PayType)).map(({ Issue }) => Number(Issue) || 0)) + 1
+
 /** What a payment is for: an instalment of the contract, or one of its stages. Of the stages only progress is paid more than once. */
 export function useSubject(contract: Ref<Contract | undefined>) {
   const values = ref<FormValues>({})
@@ -45,7 +49,7 @@ export function useSubject(contract: Ref<Contract | undefined>) {
     const rejected = open.find(({ ID }) => ID === rejectedID)
     const free = rejected ?? open.find(isInstalment) ?? plan.value[0]
     const chosen = stages.value ? { PayMethod: rejected?.PayType } : { PeriodMethod: free?.ID }
-    values.value = { ContractName: Name, IssueType: rejected?.Issue ?? 1, ...chosen }
+    values.value = { ContractName: Name, IssueType: rejected?.Issue ?? nextProgress(payments.value), ...chosen }
     return rejected
   }
 
