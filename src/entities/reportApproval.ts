@@ -19,5 +19,14 @@ export const reportApproval = defineEntity('ProjectReportApproval', {
 })
 export type ReportApproval = RecordOf<typeof reportApproval.fields>
 
+export const worksField = [
+  '工作内容',
+  ({ ProjectReportApprovalWorks: works }) => works.map(({ Name }, i) => `${i + 1}. ${Name}`).join('\n')
+] satisfies SummaryField<ReportApproval>
+
 /** What the approvers of a permit read. */
-export const reportApprovalSummary: SummaryField<ReportApproval>[] = [['工作内容', 'Name']]
+export const reportApprovalSummary: SummaryField<ReportApproval>[] = [
+  ['名称', 'Name'],
+  worksField,
+  ['备注', 'Remark', undefined, { hideIfEmpty: true }]
+]

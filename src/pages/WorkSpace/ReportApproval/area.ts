@@ -7,7 +7,7 @@ import {
   SetMoveUpDown,
   setReportApproval
 } from '@/api/ReportApproval'
-import { type ReportApproval, reportApproval, reportApprovalSummary } from '@/entities/reportApproval'
+import { type ReportApproval, reportApproval, reportApprovalSummary, worksField } from '@/entities/reportApproval'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, paragraph } from '@/shapes/area/fields'
 import { moves } from '@/shapes/area/moving'
@@ -89,11 +89,7 @@ export const reportApprovals = defineRecordArea(reportApproval, {
     {
       subject: 'Name',
       state: ['CirculationStatus'],
-      rows: [
-        ['审批状态', 'AuditStatus'],
-        ['工作内容', ({ ProjectReportApprovalWorks: works }) => works.map(({ Name }, i) => `${i + 1}. ${Name}`).join('\n')],
-        hideIfEmpty('备注', 'Remark')
-      ]
+      rows: [['审批状态', 'AuditStatus'], worksField, hideIfEmpty('备注', 'Remark')]
     },
     { title: '关联附件', files: 'AnnexFile' }
   ],
