@@ -68,11 +68,10 @@ test('a reminder is listed on the day on which it starts, which the calendar the
   const nextYear = String(Number(month.slice(0, 4)) + 1)
   await tap(page, '[aria-label=添加日程]')
   await page.locator('.van-dialog textarea').fill('年度安全会')
-  for (const label of ['开始时间', '结束时间']) {
-    await page.locator('.van-dialog .van-field', { hasText: label }).tap()
-    await visibleElement(page, `.van-picker li :text-is("${nextYear}年")`).tap()
-    await tap(page, '.van-picker__confirm')
-  }
+  // The end moves with the start.
+  await page.locator('.van-dialog .van-field', { hasText: '开始时间' }).tap()
+  await visibleElement(page, `.van-picker li :text-is("${nextYear}年")`).tap()
+  await tap(page, '.van-picker__confirm')
   await page.locator('.van-dialog__confirm').tap()
   await visibleElement(page, `.calendar h2:text-is("${nextYear}${month.slice(4)}")`).waitFor()
   await tap(page, 'main article:has-text("年度安全会") button:text-is("删除")')

@@ -27,6 +27,8 @@ export interface FormQuestion<Code extends string = string> {
   width?: string
   /** A function is called again with each change of the values. */
   fields?: readonly FormField<Code>[] | ((values: FormValues) => readonly FormField<Code>[])
+  /** Functions that update other values when the value of a field changes. `before` is its old value. */
+  follow?: { [C in NoInfer<Code>]?: (values: FormValues, before: unknown) => void }
   /** The initial values. They keep the user's input when the dialog is closed. */
   values?: FormValues
   /**

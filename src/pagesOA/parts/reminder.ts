@@ -1,6 +1,8 @@
 /** Reminders in the user's calendar. Each belongs to one organisation. */
+
+import dayjs from 'dayjs'
 import { AddCalendar, editCalendar, getCalendar } from '@/api/UserCenter'
-import { cutTime } from '@/common/dates'
+import { cutTime, daysBetween } from '@/common/dates'
 import { dateTime } from '@/entities/codecs'
 import { createMergedEdit } from '@/entities/edit'
 import type { Reminder } from '@/entities/reminder'
@@ -45,12 +47,23 @@ const valuesOf = ({ Content, ReminderStartTime, ReminderEndTime, ReminderCycle }
   ReminderCycle: Number(ReminderCycle) || 0
 })
 
-/** Returns the day of a reminder in the calendar: that of its start, or `day` without one. */
-export const dayOf = ({ ReminderStartTime }: FormValues, day: string): string => cutTime(dateTime.read(ReminderStartTime)) || day
+type Dated = Pick<Reminder, 'Date'> & Partial<Reminder>
+/** Returns the day of a reminder in the calendar. It moves with the start, which other clients may have stored on an earlier day. */
+export function dayOf({ ReminderStartTime }: FormValues, { Date: day, ReminderStartTime: before }: Dated): string {
+  const start = dateTime.read(ReminderStartTime)
+  return (start !== dateTime.read(before) && cutTime(start)) || day
+}
+
+/** Moves the end by as many days as the start. */
+export function followStart(values: FormValues, before: unknown): void {
+  const { ReminderStartTime: start, ReminderEndTime: end } = values
+  const days = daysBetween(cutTime(dateTime.read(before)), cutTime(dateTime.read(start)))
+  if (end && days) values.ReminderEndTime = dayjs(String(end)).add(Number(days), 'day').format('YYYY-MM-DD HH:mm:ss')
+}
 
 /** Saves a new reminder, and returns the message for the user. */
 export async function addReminder(place: Place, values: FormValues): Promise<string> {
-  await AddCalendar({ ...place, ...valuesOf(values), Date: dayOf(values, place.Date) })
+  await AddCalendar({ ...place, ...valuesOf(values), Date: dayOf(values, place) })
   return '添加成功'
 }
 
@@ -64,7 +77,7 @@ export function createReminderEdit(opened: Reminder): (values: FormValues, accep
     },
     valuesOf: reminder => valuesOf({ ...reminder }),
     async send(merged, stored) {
-      await editCalendar({ ...stored, ...merged, Date: dayOf(merged, stored.Date) })
+      await editCalendar({ ...stored, ...merged, Date: dayOf(merged, stored) })
       return '修改成功'
     }
   })
