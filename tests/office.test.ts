@@ -32,6 +32,10 @@ test('switching to another organisation loads its projects, calendar, contacts, 
   await visibleElement(page, `.bar .name:has-text("${company}")`).waitFor()
   await openTab(page, '项目')
   await expect.poll(async () => (await titles(page)).length).toBeGreaterThan(10)
+  // The other organisation has no such projects, so that this condition would hide all of them.
+  await tap(page, '[aria-label^=筛选]')
+  await visibleElement(page, 'main').getByText('已完成', { exact: true }).tap()
+  await tap(page, '.dock :text("确定")')
   await openTab(page, '通讯录')
   await visibleElement(page, '.contacts').getByText('白晓峰').waitFor()
   expect(await visibleElement(page, '.contacts').getByText('冯雨晴').count()).toBe(1)

@@ -8,8 +8,8 @@ import { showMessage } from './dialogs'
 import { isNative } from './native'
 
 /**
- * The lifetime of a value: as long as the app is installed, until logout, or until another project is opened. "visit" is like
- * "login", but in a browser it ends with its tab, and no other tab knows it.
+ * The lifetime of a value: as long as the app is installed, until logout, or until another project (in office mode: another organisation)
+ * is opened. "visit" is like "login", but in a browser it ends with its tab, and no other tab knows it.
  */
 type Life = 'device' | 'login' | 'project' | 'visit'
 

@@ -38,6 +38,8 @@ export function chooseProject(project: ProjectItem | undefined): void {
   if (chosenProject.value?.ID !== project?.ID) endLife('project')
   chosenProject.value = project
 }
-export const chooseOrganisation = (organisation: NamedID | undefined): void => {
+/** Sets the current organisation of office mode, and removes the persisted values that belong to the previous one. */
+export function chooseOrganisation(organisation: NamedID | undefined): void {
+  if (chosenOrganisation.value?.ID !== organisation?.ID) endLife('project')
   chosenOrganisation.value = organisation
 }

@@ -60,6 +60,15 @@ test('no row is skipped if earlier ones have left the list on the server', async
   expect(ids(list)).toEqual([1, 4, 5, 6, 7, 8, 9, 10, 11, 12])
 })
 
+test('rows without an ID are all listed', async () => {
+  const named = numbers(1, 6).map(({ ID }) => ({ ID: '', Name: ID }))
+  const { list } = serve(named)
+  await list.reload()
+  await list.more()
+  expect(list.rows).toMatchObject(named.map(({ Name }) => ({ Name })))
+  expect(new Set(ids(list)).size).toBe(6)
+})
+
 test('the user can reach the end of the list while it is reloading', async () => {
   const { server, list } = serve(numbers(1, 6))
   await list.reload()

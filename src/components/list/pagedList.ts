@@ -1,6 +1,6 @@
 /**
  * A paginated list for infinite scroll. It sends one request at a time, ignores the responses to outdated requests, and neither
- * repeats nor skips rows when records are added or deleted meanwhile.
+ * repeats nor skips rows when records are added or deleted meanwhile. Rows without an ID get their index as one.
  */
 import { computed, shallowRef } from 'vue'
 import { type Listed, rowsOf, totalOf } from '@/api/endpoint'
@@ -95,7 +95,7 @@ export function usePagedList<T extends Row>(
     let fits: boolean | undefined
     for (let seen: string | undefined; ; skip += size) {
       const answer = await fetch({ take: size, skip })
-      const received = rowsOf(answer)
+      const received = rowsOf(answer).map((row, i) => (row.ID ? row : { ...row, ID: `${skip + i}` }))
       const lastKnown = received.findLastIndex(({ ID }) => known.has(ID))
       fits ??= !known.size || lastKnown >= 0
       const added: T[] = []
