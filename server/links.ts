@@ -75,13 +75,13 @@ function isMissing({ rules }: Stored, field: string, value: unknown): boolean {
  * Throws if a changed field refers to a record that doesn't exist, or that the user may not read, in whatever format: others can read what
  * a record refers to. Members from other firms may repeat the references in the registration of their project.
  */
-export function checkReferences(area: Stored, call: RequestContext, sent: Fields, old: Fields): void {
+export function checkReferences(area: Stored, call: RequestContext, record: Fields, old: Fields = {}): void {
   const project = projects.find(call.scope)
   const isRepeated = (id: string) =>
     JSON.stringify([old, project && registrationOf(project)])
       .toLowerCase()
       .includes(id)
-  for (const [name, value] of Object.entries(sent)) {
+  for (const [name, value] of Object.entries(record)) {
     if (value === old[name]) continue
     const isWrong = (id: string) => (isMissing(area, name, value) || !isReadable(id, call)) && !isRepeated(id)
     if (referencesIn(value).some(isWrong)) throwHttpError('所选内容不存在或已被删除，请重新选择')

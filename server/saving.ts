@@ -49,9 +49,7 @@ function fieldsToStore(area: Stored, call: RequestContext, old: Fields = {}): Fi
   const names = ['NavToken', ...Object.keys({ ...rules.fields, ...old }), ...serverFields]
   const spellings = new Map(names.map(name => [name.toLowerCase(), name]))
   const sent = Object.fromEntries(Object.entries(call.body).map(([key, value]) => [spellings.get(key.toLowerCase()) ?? key, value]))
-  const isSetHere = (name: string) => serverFields.has(name) || name in ownerFields(call) || rules.computed?.[name]
-  const own = Object.entries(recordsToIDs(area, call, sent, old)).filter(([name]) => !isSetHere(name))
-  checkReferences(area, call, Object.fromEntries(own), old)
+  const own = Object.entries(recordsToIDs(area, call, sent, old)).filter(([name]) => !serverFields.has(name) && !rules.computed?.[name])
   return Object.fromEntries(own.map(([name, value]) => [name, toStoredValue(name, value, rules, old[name])]))
 }
 
@@ -100,6 +98,13 @@ function mustHaveOwner({ rows, rules }: Stored, scope: string): void {
   if (!owners.find(scope)) throwHttpError(`请先选择${name}`)
 }
 
+/** Returns a record as the rules of its area complete it. Throws if they reject it. */
+function completed(area: Stored, call: RequestContext, record: AnyRow, old?: AnyRow): AnyRow {
+  const whole = { ...record, ...area.rules.beforeSave?.(record, call, old) }
+  checkReferences(area, call, whole, old)
+  return whole
+}
+
 export function create(area: Stored, call: RequestContext): AnyRow {
   mustHaveOwner(area, call.scope)
   const existing = call.attempt.existing(area.rows)
@@ -109,7 +114,7 @@ export function create(area: Stored, call: RequestContext): AnyRow {
     return change(area, call, existing)
   }
   const record: AnyRow = { ...fieldsToStore(area, call), ...newRecord(call), ...enteredServerFields(area, call) }
-  return shown(area, call, area.rows.insert(call.scope, { ...record, ...area.rules.beforeSave?.(record, call) }))
+  return shown(area, call, area.rows.insert(call.scope, completed(area, call, record)))
 }
 
 /** The fields that tell who has changed a record, and when. */
@@ -124,7 +129,7 @@ export function change(area: Stored, call: RequestContext, old: AnyRow): AnyRow 
     ...enteredServerFields(area, call, old),
     ...ownerFields(call)
   }
-  return shown(area, call, area.rows.update(old.ID, { ...record, ...area.rules.beforeSave?.(record, call, old) }))
+  return shown(area, call, area.rows.update(old.ID, completed(area, call, record, old)))
 }
 
 /** A `guard` for what people say: others can't change their words. */

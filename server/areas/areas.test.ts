@@ -61,7 +61,7 @@ test("folders can contain folders and files but not themselves, and deleted ones
   expect(await site.get(`/api/${project}/EngineeringData/Class`)).toEqual([{ ClassID: outer.ID, ParentClassID: null, ClassName: '监理' }])
   // Another user's page may still show the deleted folder. Nothing can be added to it.
   for (const [entity, place] of Object.entries({ ProjectFileClass: { Parent: inner }, ProjectFiles: { ProjectFileClass: inner } }))
-    expect((await site.call('POST', `${api}/${entity}`, { Name: '迟到', ...place })).status).toBe(400)
+    expect((await site.call('POST', `${api}/${entity}`, { Name: '迟到', ...place })).data).toEqual({ Message: '该文件夹不存在或已被删除' })
 })
 
 test.each(['ProjectPlan', 'ProjectNewPlan', 'ProjectBuilding', 'ProjectFileClass'])(
