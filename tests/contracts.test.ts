@@ -129,6 +129,35 @@ test('instalments that two users change at once are only saved with another sum 
     .toEqual(['400', '310', '290'])
 })
 
+test('a material that another user has corrected is only removed once the user has seen that', async () => {
+  const [first, second] = [await openContracts(), await openContracts()]
+  const ProjectContractMaterials = ['螺纹钢', '水泥', '砂'].map(Name => ({ Name, Specification: '', SinglePrice: 90, Unit: '吨' }))
+  const contract = { NO: 'HT-301', Name: '零星材料合同', ContractType: '总价', ContractCategory: '工程类', SignDate: '2026-12-01' }
+  await addRecord(first, 'ProjectContract', { ...contract, ContractSignedMoney: 1000, PaymentType: 0, ProjectContractMaterials })
+  for (const phone of [first, second]) {
+    await phone.reload()
+    await tap(phone, '.card:has-text("零星材料合同")')
+    await tapMenuAction(phone, '编辑')
+  }
+  const pricesOf = (page: Page) => field(page, '材料信息').getByLabel('材料单价')
+  const removeCement = () => field(second, '材料信息').getByLabel('删除第2行').tap()
+  await pricesOf(first).nth(1).fill('500')
+  await save(first)
+  await waitForToast(first, '修改成功')
+  await removeCement()
+  await pricesOf(second).nth(1).fill('95')
+  await save(second)
+  await waitForToast(second, '材料信息刚被他人修改，请核对')
+  const shown = () => pricesOf(second).evaluateAll(inputs => inputs.map(input => (input as HTMLInputElement).value))
+  await expect.poll(shown).toEqual(['90', '500', '95'])
+  await removeCement()
+  await save(second)
+  await waitForToast(second, '修改成功')
+  await tap(second, '.card:has-text("零星材料合同")')
+  await tapMenuAction(second, '编辑')
+  await expect.poll(shown).toEqual(['90', '95'])
+})
+
 test('the amount and the parties of an approved contract are read-only, and its other fields can be saved', async () => {
   const page = await logInAndOpen('合同台账')
   await tap(page, '.card:has-text("幕墙工程合同")')

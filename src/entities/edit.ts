@@ -8,9 +8,9 @@ import { createMerge, isSame } from './merge'
 
 /**
  * Checks the merged values if others have changed some of them (`theirs`). Resolves to `false` if they can't be saved: then the form has
- * taken `theirs` over, and shows the reason.
+ * taken `theirs` over, and shows the reason. `restored` names the lists in which an entry stays that the user has removed.
  */
-export type Review<R, V> = (theirs: Partial<V>, merged: V, stored: R) => Promise<boolean>
+export type Review<R, V> = (theirs: Partial<V>, restored: readonly string[], merged: V, stored: R) => Promise<boolean>
 /** For forms without required lists and without rules between their fields: what two users have entered always fits together. */
 export const acceptAll = async (): Promise<boolean> => true
 
@@ -51,9 +51,10 @@ export function createMergedEdit<R, V extends object, A>({ opened, newest, value
     for (let attempt = 1; ; attempt++) {
       stored = (await fetchNewest()) ?? stored
       const current = valuesOf(stored) as RawRecord
-      const values = merged(typed as RawRecord, current) as V
+      const { restored, ...result } = merged(typed as RawRecord, current)
+      const values = result.values as V
       const theirs = Object.entries(values).filter(([field, value]) => !isSame(value, (typed as RawRecord)[field]))
-      if (theirs.length && !(await review(Object.fromEntries(theirs) as Partial<V>, values, stored))) {
+      if (theirs.length && !(await review(Object.fromEntries(theirs) as Partial<V>, restored, values, stored))) {
         // The form shows the merged values now.
         merged = createMerge(fields, current)
         throw new ApiError(editConflict)

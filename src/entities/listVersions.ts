@@ -35,11 +35,14 @@ export function isUnchanged(codec: Pick<Codec<unknown>, 'fields'> | undefined, a
   return isSame(a, b) || Boolean(fields && isSame(entered(a), entered(b)))
 }
 
-/** Whether the user has edited an entry. Fields that it didn't have don't count: pickers return more of a person than is stored. */
-export const isEdited = (fields: Fields | undefined, opened: unknown, typed: unknown): boolean =>
-  isRecord(opened) && isRecord(typed)
-    ? Object.keys(opened).some(key => !fields?.[key]?.isDerived && !isSame(opened[key], typed[key]))
-    : !isSame(opened, typed)
+/**
+ * Whether a user has edited an entry. Fields that it didn't have before don't count: pickers return more of a person than is stored, and
+ * servers complete new rows.
+ */
+export const isEdited = (fields: Fields | undefined, before: unknown, now: unknown): boolean =>
+  isRecord(before) && isRecord(now)
+    ? Object.keys(before).some(key => key !== 'ID' && !fields?.[key]?.isDerived && !isSame(before[key], now[key]))
+    : !isSame(before, now)
 
 /** Returns the part of the values that the other entry has, too: from 0 to 1. */
 function likeness(values: RawRecord, other: RawRecord): number {

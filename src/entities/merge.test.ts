@@ -48,7 +48,7 @@ const merges: [string, opened: unknown, typed: unknown, stored: unknown, merged:
     [row('1', 'a'), row('2', 'b')],
     [row('2', 'b')],
     [row('1', 'c'), row('2', 'd')],
-    [row('2', 'd')]
+    [row('1', 'c'), row('2', 'd')]
   ],
   [
     'a new row in the middle, and one at the end',
@@ -134,7 +134,7 @@ test('a new row is recognised after a lost response, although the server doesnâ€
   const retry = (typed: object) => {
     const merged = createMerge(fields, opened)
     merged(attempt, opened)
-    return merged({ ...typed }, stored)
+    return merged({ ...typed }, stored).values
   }
   expect(retry(attempt)).toEqual(stored)
   const [first, second, third] = attempt.ProjectContractPayRecord
@@ -145,12 +145,18 @@ test('a new row is recognised after a lost response, although the server doesnâ€
   )
 })
 
+test('a removed row that another user has changed is reported once', () => {
+  const merged = createMerge({}, { it: [row('1', 'a'), row('2', 'b')] })
+  expect(merged({ it: [row('2', 'b')] }, { it: [row('1', 'a'), row('2', 'c')] }).restored).toEqual([])
+  expect(merged({ it: [row('2', 'b')] }, { it: [row('1', 'c'), row('2', 'b')] }).restored).toEqual(['it'])
+})
+
 test('a retry after a lost response adds no row twice, even if the user has changed the row since', () => {
   const saved = { it: [row('1', 'a'), row('2', 'new', { Sort: 2 })], name: 'typed' }
   const attempt = () => {
     const merged = createMerge({}, { it: [row('1', 'a')], name: 'opened' })
     merged({ it: [row('1', 'a'), row(noGuid, 'new')], name: 'typed' }, { it: [row('1', 'a')], name: 'opened' })
-    return merged
+    return (...versions: Parameters<typeof merged>) => merged(...versions).values
   }
   expect(attempt()({ it: [row('1', 'a'), row(noGuid, 'new')], name: 'typed' }, saved)).toEqual(saved)
   expect(attempt()({ it: [row('1', 'a'), row(noGuid, 'newer')], name: 'opened' }, saved)).toEqual({

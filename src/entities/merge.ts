@@ -2,8 +2,8 @@
  * Merges an edited record three ways: as the form opened it, as the user left it, and as the server stores it now.
  *
  * - What the user didn't change stays as another user has saved it meanwhile. Where both changed the same value, the user's counts.
- * - Lists are merged entry by entry, so that both users keep what they added. What either of them removed stays removed, unless the user has
- *   changed an entry that the other one removed.
+ * - Lists are merged entry by entry, so that both users keep what they added. What one of them removed stays removed, unless the other one
+ *   has edited it. If it was the user who removed it, the form shows the entry again, because the user hasn't seen that edit.
  * - Rows, and objects that contain lists, are merged field by field. Any other object is one value, such as a person or a place.
  * - Entries are matched by their ID. An entry without an ID is the one with which it shares most values, at least half of them. Only if it
  *   has a single value, its position counts.
@@ -12,6 +12,7 @@
  * - A field that `follows` another one, such as the instalments the payment type, is one value with it as soon as that one changes.
  */
 import { type Codec, type Fields, isRecord, type RawRecord } from './codec'
+import { parseList } from './json'
 import { findEarlier, isEdited, isSame, isSameNew, isUnchanged } from './listVersions'
 
 export { isSame }
@@ -46,10 +47,14 @@ function matchEntries(codec: AnyCodec, opened: unknown[], typed: unknown[], stor
   return { earlier, mine, theirs }
 }
 
+/** Whether the user has removed an entry that another user has edited meanwhile. */
+const isRestored = (codec: AnyCodec, entry: Entry): boolean =>
+  'opened' in entry && !('typed' in entry) && 'stored' in entry && isEdited(codec?.fields, entry.opened, entry.stored)
+
 /** Whether the merged list contains the entry. */
 function isKept(codec: AnyCodec, entry: Entry): boolean {
   if (!('opened' in entry)) return true
-  if (!('typed' in entry)) return false
+  if (!('typed' in entry)) return isRestored(codec, entry)
   return 'stored' in entry || isEdited(codec?.fields, entry.opened, entry.typed)
 }
 
@@ -116,6 +121,12 @@ export function merge(fields: Fields, opened: RawRecord, typed: RawRecord, store
   return merged
 }
 
+/** Whether a list contains entries that the user has removed, but that stay because another user has edited them. */
+function hasRestored(codec: AnyCodec, opened: unknown, typed: unknown, stored: unknown): boolean {
+  if (codec?.isSingle || !Array.isArray(opened) || !Array.isArray(stored) || isSame(opened, stored)) return false
+  return matchEntries(codec, opened, parseList(typed), stored).theirs.some(entry => isRestored(codec, entry))
+}
+
 /** Returns the opened list together with the new entries of an attempt that are stored now. */
 function withAdded(codec: AnyCodec, opened: unknown, attempt: unknown, stored: unknown): unknown {
   if (!Array.isArray(attempt) || !Array.isArray(stored)) return opened
@@ -123,22 +134,31 @@ function withAdded(codec: AnyCodec, opened: unknown, attempt: unknown, stored: u
   return [...asList(opened), ...mine.flatMap(entry => (!('opened' in entry) && 'stored' in entry ? [entry.typed] : []))]
 }
 
+interface Merged {
+  values: RawRecord
+  /** The lists in which an entry stays that the user has removed. */
+  restored: string[]
+}
+
 /**
  * The merges of one form, which may need several attempts. After a lost response the server may have stored the last
  * attempt: then the user's further changes count from there, and new rows aren't added twice.
  */
-export function createMerge(fields: Fields, opened: RawRecord): (typed: RawRecord, stored: RawRecord) => RawRecord {
+export function createMerge(fields: Fields, opened: RawRecord): (typed: RawRecord, stored: RawRecord) => Merged {
   let base = opened
   let attempt: RawRecord = {}
   return (typed, stored) => {
     const reached = Object.entries(attempt).map(([key, value]) => {
       const codec = fields[key]
-      const known = withAdded(codec, base[key], value, stored[key])
+      const now = stored[key]
+      const known = withAdded(codec, base[key], value, now)
       // Merging an attempt again changes nothing once it is stored.
-      return [key, isUnchanged(codec, mergeValue(codec, known, value, stored[key]), stored[key]) ? value : known]
+      const isStored = isUnchanged(codec, mergeValue(codec, known, value, now), now) && !hasRestored(codec, known, value, now)
+      return [key, isStored ? value : known]
     })
     base = { ...base, ...Object.fromEntries(reached) }
     attempt = typed
-    return merge(fields, base, typed, stored)
+    const restored = Object.keys(typed).filter(key => hasRestored(fields[key], base[key], typed[key], stored[key]))
+    return { values: merge(fields, base, typed, stored), restored }
   }
 }

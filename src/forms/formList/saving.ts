@@ -9,7 +9,7 @@ import { useSubmission } from './drafts'
 import type { FormValues } from './fields'
 
 /** Checks a form together with the values that others have changed meanwhile. See `Review` in entities/edit.ts. */
-export type Accept = (theirs: FormValues) => Promise<boolean>
+export type Accept = (theirs: FormValues, restored: readonly string[]) => Promise<boolean>
 
 interface CheckedForm {
   checkForm(): Promise<FormValues | false>
@@ -53,7 +53,7 @@ export function useFormSubmit(
       const checked = form.value
       const values = await checked?.checkForm()
       if (!values) return
-      const accept: Accept = async theirs => (await checked?.accept?.(theirs)) ?? true
+      const accept: Accept = async (...changes) => (await checked?.accept?.(...changes)) ?? true
       $tip.loading(sending)
       const done = await submit(async () => (await send(values, accept)) ?? false)
       $tip.loaded()

@@ -92,22 +92,24 @@ export function useCheck(
     return false
   }
 
-  /** Fields whose warning appears with these values, or changes. */
-  const newWarnings = (merged: FormValues): Fault[] =>
+  /** The fields that the user has to check again: those in `restored`, and those whose warning appears with these values, or changes. */
+  const unseen = (merged: FormValues, restored: readonly string[]): Fault[] =>
     fields.value.flatMap(field => {
       const { code = '', label = '' } = field
       const warning = kindOf(field)?.warning
       const text = warning?.(code, merged)
-      return text && text !== warning?.(code, values.value) ? [{ code, message: `${label}刚被他人修改，请核对` }] : []
+      const isNew = text && text !== warning?.(code, values.value)
+      return isNew || restored.includes(code) ? [{ code, message: `${label}刚被他人修改，请核对` }] : []
     })
 
   /**
-   * Checks the form together with what others have changed in the record meanwhile (`theirs`). If the result can't be saved, or has a
-   * warning that the user hasn't seen, fills it in, shows the errors and resolves to `false`. `isRefused`: the page has found an error.
+   * Checks the form together with what others have changed in the record meanwhile (`theirs`). If the result can't be saved, or contains
+   * something that the user has to see first, fills it in, shows the errors and resolves to `false`. `restored` names the lists in which an
+   * entry stays that the user has removed. `isRefused`: the page has found an error.
    */
-  async function accept(theirs: FormValues, isRefused = false): Promise<boolean> {
+  async function accept(theirs: FormValues, restored: readonly string[], isRefused = false): Promise<boolean> {
     const merged = { ...values.value, ...theirs }
-    const found = [...faults(fields.value, merged), ...newWarnings(merged)]
+    const found = [...faults(fields.value, merged), ...unseen(merged, restored)]
     if (!found.length && !isRefused) return true
     Object.assign(values.value, theirs)
     // Pages change fields that depend on others. What is stored wins.
