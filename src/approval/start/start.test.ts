@@ -190,14 +190,17 @@ test('if two templates have the same name, the selected one is used with its own
   expect(await confirm()).toMatchObject({ WorkFlowTemplate_ID: 'w2', Executor: [{ Executor: null, StepID: 's2' }] })
 })
 
-test('if starting an approval fails, the dialog keeps its input and can be submitted again', async () => {
+test('if starting an approval fails, the dialog keeps its input and can be submitted again, after it has shown the approvers', async () => {
   const { '/w1': steps, '/SystemWorkFlowInstance': begun, ...others } = answers
   answers = others
-  const { popup, confirm } = await open()
+  const { popup, text, confirm } = await open()
   await popup.get('input').setValue('顶板浇筑')
   expect(await confirm()).toBeUndefined()
 
   answers = { ...others, '/w1': steps }
+  expect(text()).not.toContain('部门经理审批人')
+  expect(await confirm()).toBeUndefined()
+  expect(text()).toContain('部门经理审批人')
   expect(await confirm()).toMatchObject({ InstanceName: '顶板浇筑' })
   expect(popup.emitted('answer')).toBeUndefined()
 

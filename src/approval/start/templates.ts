@@ -1,4 +1,4 @@
-import { computed, type ShallowRef, shallowRef, watch } from 'vue'
+import { type ComputedRef, computed, type ShallowRef, shallowRef, watch } from 'vue'
 import { getTemplateStep } from '@/api/OtherUp'
 import { type Loaded, useLoad } from '@/components/load'
 import type { WorkflowStep, WorkflowTemplate } from '@/entities/workflow'
@@ -11,6 +11,8 @@ interface TemplateChoice {
   chosen: ShallowRef<WorkflowTemplate | undefined>
   /** The first step of the selected template, once it is loaded. */
   first: Readonly<ShallowRef<WorkflowStep | undefined>>
+  /** Whether templates and steps are loaded. Also true if the steps have failed to load: `ready` retries. */
+  settled: ComputedRef<boolean>
   /** Resolves when the first step is loaded. Retries if loading has failed. */
   ready(): Promise<void>
 }
@@ -32,6 +34,7 @@ export function useTemplates(request: StartRequest, JsonData: string): TemplateC
     templates,
     chosen,
     first: computed(() => steps.value.value?.[0]),
+    settled: computed(() => Boolean(templates.value.value && (steps.value.value || steps.failed.value))),
     ready: async () => {
       if (!steps.value.value) await steps.load()
     }
