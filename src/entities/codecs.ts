@@ -60,6 +60,9 @@ const moment = (name: string, length: number): Codec<string> =>
 export const day = moment('day', 10)
 export const dateTime = moment('minute', 16)
 
+/** Returns a period as text. If one of its days is missing, the text still tells which: "2027-01-05 至", or "至 2027-01-05". */
+export const formatPeriod = (from: string, to: string): string => (from || to ? `${from} 至 ${to}`.trim() : '')
+
 /** A period of days. Its end is stored in a second field. */
 export const days = (endField: string): Codec<{ from: string; to: string }> =>
   codec(
@@ -67,7 +70,7 @@ export const days = (endField: string): Codec<{ from: string; to: string }> =>
     (raw, record) =>
       isRecord(raw) ? { from: day.read(raw.from), to: day.read(raw.to) } : { from: day.read(raw), to: day.read(record?.[endField]) },
     ({ from }) => day.write(from),
-    ({ from, to }) => (from || to ? `${from} 至 ${to}`.trim() : ''),
+    ({ from, to }) => formatPeriod(from, to),
     ({ to }) => ({ [endField]: day.write(to) })
   )
 
