@@ -45,6 +45,6 @@ export const taskSummary: SummaryField<Task>[] = [
   ['更新时间', 'UpdatedTime', day],
   ['计划开始时间', 'StartDateTime', day],
   ['计划结束时间', 'EndDateTime', day],
-  ['负责人', ({ ProjectOtherExecutors: [first] }) => first?.FromUserName],
+  ['负责人', ({ SysUserInfo: [responsible] }) => responsible?.UserName],
   ['描述', 'Description']
 ]
