@@ -2,7 +2,7 @@ import { type ComputedRef, computed, getCurrentScope, hasInjectionContext, injec
 import { restoreFocus } from '@/runtime/modal'
 import { onReturn, pageKey } from '@/runtime/page'
 import { currentPage } from '@/runtime/pages'
-import { ApiError, denialOf, mayBeStored, registerPageData, reloadOutdated } from '@/utils/request'
+import { ApiError, denialOf, mayBeStored, type Reload, registerPageData, reloadOutdated } from '@/utils/request'
 
 export interface Loaded<T> {
   value: ShallowRef<T | undefined>
@@ -19,7 +19,7 @@ export interface Loaded<T> {
 addEventListener('online', () => reloadOutdated())
 
 /** Registers a part of the page's data, which is loaded again when it may be outdated. `load` resolves to `false` if it fails. */
-export function usePageData(load: () => Promise<boolean>): void {
+export function usePageData(load: Reload): void {
   const page = (hasInjectionContext() && inject(pageKey, undefined)) || currentPage()
   const remove = page && registerPageData(page, load)
   if (remove && getCurrentScope()) onScopeDispose(remove)
@@ -32,14 +32,14 @@ export function useLoad<T>(fetchData: () => Promise<T>): Loaded<T> {
   const reason = shallowRef<unknown>()
   const gone = computed(() => !!failed.value && reason.value instanceof ApiError && reason.value.status === 404)
   let latest = 0
-  async function load() {
+  async function loadIf(isWanted: () => boolean) {
     const request = ++latest
     const isFirst = value.value === undefined && !failed.value
     failed.value = false
     reason.value = undefined
     try {
       const response = await fetchData()
-      if (request !== latest) return
+      if (request !== latest || !isWanted()) return
       value.value = response
       // Without this, a page would show its skeleton forever after an empty response.
       failed.value = response === undefined || response === null
@@ -51,13 +51,14 @@ export function useLoad<T>(fetchData: () => Promise<T>): Loaded<T> {
     }
     if (!isFirst) void restoreFocus()
   }
+  const load = () => loadIf(() => true)
   void load()
   // Retry: the user may have logged in again, or may be online again.
   onReturn(() => failed.value && void load())
-  usePageData(async () => {
-    await load()
+  usePageData(async isWanted => {
+    await loadIf(isWanted)
     // A rejection is the result, too.
-    return !mayBeStored(reason.value)
+    return isWanted() && !mayBeStored(reason.value)
   })
   return { value, failed, reason, gone, load }
 }

@@ -11,7 +11,7 @@ import { registerWrite } from './write'
 export type { Expected } from './answer'
 export { ApiError, denialOf, errorText, mayBeStored } from './error'
 export { forRecord } from './idempotency'
-export { registerPageData, reloadOutdated } from './outdated'
+export { type Reload, registerPageData, reloadOutdated } from './outdated'
 export { basedOn, forgetRevisions, type Revised } from './revisions'
 export { createSubmission, keepSubmission, type Submission, type Write } from './submission'
 

@@ -7,8 +7,11 @@
  */
 import { currentPage, type Page } from '@/runtime/pages'
 
-/** Loads a part of a page's data again. Resolves to `false` if that has failed. */
-type Reload = () => Promise<boolean>
+/**
+ * Loads a part of a page's data again. Resolves to `false` if that has failed. `isWanted` returns `false` once the result would replace what
+ * the user has entered meanwhile.
+ */
+export type Reload = (isWanted: () => boolean) => Promise<boolean>
 
 /** In milliseconds. */
 const maxAge = 5 * 60_000
@@ -36,11 +39,12 @@ async function reload(page: Page): Promise<void> {
   // A failure would show a message over a page that the user only reads. The page loads once the phone is online.
   const isIdle = !data?.parts.size || data.isLoading || data.version === changes || !navigator.onLine
   // Loading could replace what the user has entered.
-  if (isIdle || [...page.unsaved].some(({ changed }) => changed())) return
+  const isWanted = () => ![...page.unsaved].some(({ changed }) => changed())
+  if (isIdle || !isWanted()) return
   const version = changes
   const seen = [...data.seen]
   data.isLoading = true
-  const results = await Promise.all([...data.parts].map(load => load().catch(() => false)))
+  const results = await Promise.all([...data.parts].map(load => load(isWanted).catch(() => false)))
   data.isLoading = false
   if (!results.every(Boolean)) return
   data.version = version
