@@ -5,6 +5,7 @@ import { getOrzCommissionedUnitName, getOrzRFQRecord, getProjectList } from '@/a
 import { GetCustomerUnit } from '@/api/organization'
 import { sysUserInfo } from '@/api/QRmobile'
 import { GetOrzBusinessContract } from '@/api/ReviewPro'
+import { text } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { type ActiveMember, isActive, type NamedID, type OrzMember, type Person, placeOf } from '@/entities/user'
 import { leaderIDs } from '@/entities/workflow'
@@ -79,12 +80,16 @@ export function leadersOf(applicant: OrzMember | undefined, roles: readonly Role
 /** The file of a person's picture. Invalid text is ignored, so that it doesn't break the list. */
 const pictureOf = (avatar: unknown) => parseList(typeof avatar === 'string' ? `[${avatar}]` : [avatar])[0] ?? ''
 
-const places = new WeakMap<PickedMember, string>()
+const notes = new WeakMap<PickedMember, string>()
 /**
- * Returns the role and department of a project's member. They aren't fields of the member, because forms save all fields of a selected
- * entry.
+ * Returns what tells an entry apart from others of its name: the role and department of a project's member, the size of a material. It isn't
+ * a field of the entry, because forms save all fields of a selected one.
  */
-export const placeIn = (member: PickedMember): string | undefined => places.get(member)
+export const noteOf = (entry: PickedMember): string | undefined => notes.get(entry)
+function withNote(entry: PickedMember, note: string | undefined): PickedMember {
+  if (note) notes.set(entry, note)
+  return entry
+}
 
 /** Loads the members of a project who can be selected, by name. */
 export const fetchActiveMembers = async (id: string, options?: CallOptions): Promise<ActiveMember[]> =>
@@ -94,9 +99,7 @@ async function projectMembers(query: MemberQuery): Promise<PickedMember[]> {
   const members = await fetchActiveMembers(projectOf(query), quiet)
   return members.map(member => {
     const { UserID, UserName, Avatar } = member.SysUser
-    const picked = { UserID, UserName, Avatar: pictureOf(Avatar) }
-    places.set(picked, placeOf(member))
-    return picked
+    return withNote({ UserID, UserName, Avatar: pictureOf(Avatar) }, placeOf(member))
   })
 }
 
@@ -115,7 +118,7 @@ async function organisationMembers(query: MemberQuery): Promise<PickedMember[]> 
 const customers = (query: MemberQuery) => getOrzCommissionedUnitName({ OrzID: organisationOf(query) }, quiet)
 
 /** Records of which only the name is listed. */
-const named: Partial<Record<MemberSource, (query: MemberQuery) => Promise<readonly NamedID[]>>> = {
+const named: Partial<Record<MemberSource, (query: MemberQuery) => Promise<readonly (NamedID & { SizeModel?: unknown })[]>>> = {
   Project: async query => (await getProjectList({ Organization_ID: organisationOf(query), projectType: query.project }, quiet)).data,
   depart: query => getOrzDepart({ id: organisationOf(query) }, quiet),
   unit: query => GetCustomerUnit({ orgID: organisationOf(query) }, quiet),
@@ -133,7 +136,7 @@ async function fetchMembers(query: MemberQuery): Promise<PickedMember[]> {
   if (apiType === 'ProSysUser') return projectMembers(query)
   if (apiType === 'OrzSysUser') return organisationMembers(query)
   const records = await (named[apiType] ?? departments)(query)
-  return records.map(({ ID, Name }) => ({ UserID: ID, UserName: Name }))
+  return records.map(({ ID, Name, SizeModel }) => withNote({ UserID: ID, UserName: Name }, text.read(SizeModel)))
 }
 
 /** What a picker has loaded last. Only one list is cached, because thousands of members are megabytes. */
