@@ -13,7 +13,8 @@ const payments = rows(
     /** The number of the instalment, and its position in the list of payments. */
     Issue: derived,
     Sort: derived,
-    Name: text,
+    /** Begins with the contract's name. */
+    Name: { ...text, isDerived: true },
     PayType: text,
     PlanAmount: number,
     Ratio: derived,

@@ -36,13 +36,15 @@ export function isUnchanged(codec: Pick<Codec<unknown>, 'fields'> | undefined, a
 }
 
 /**
- * Whether a user has edited an entry. Fields that it didn't have before don't count: pickers return more of a person than is stored, and
- * servers complete new rows.
+ * Whether a user has edited an entry. Fields that it didn't have before don't count: pickers return more of a person than is stored. Nor do
+ * empty ones that the server has filled in when it stored a new row.
  */
-export const isEdited = (fields: Fields | undefined, before: unknown, now: unknown): boolean =>
-  isRecord(before) && isRecord(now)
-    ? Object.keys(before).some(key => key !== 'ID' && !fields?.[key]?.isDerived && !isSame(before[key], now[key]))
-    : !isSame(before, now)
+export function isEdited(fields: Fields | undefined, before: unknown, now: unknown): boolean {
+  if (!isRecord(before) || !isRecord(now)) return !isSame(before, now)
+  const wasNew = isEmpty(before.ID) && !isEmpty(now.ID)
+  const compared = Object.keys(fields ?? before).filter(key => key !== 'ID' && !fields?.[key]?.isDerived)
+  return compared.some(key => !isSame(before[key], now[key]) && !(wasNew && isBlank(before[key])))
+}
 
 /** Returns the part of the values that the other entry has, too: from 0 to 1. */
 function likeness(values: RawRecord, other: RawRecord): number {

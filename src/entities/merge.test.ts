@@ -130,11 +130,13 @@ test('a payment type and its instalments are one value once a user has changed t
 test('a new row is recognised after a lost response, although the server doesn’t store what follows from other values', () => {
   const opened = plan(1, instalment('1', 600), instalment('2', 400))
   const attempt = plan(1, instalment('1', 600, { Ratio: 60 }), instalment('2', 300, { Ratio: 30 }), instalment('', 100, { Ratio: 10 }))
-  const stored = plan(1, instalment('1', 600), instalment('2', 300), instalment('3', 100, { Issue: 3, Name: '第3期' }))
+  const stored = plan(1, instalment('1', 600), instalment('2', 300), instalment('3', 100, { Issue: 3, AuditStatus: 0 }))
   const retry = (typed: object) => {
     const merged = createMerge(fields, opened)
     merged(attempt, opened)
-    return merged({ ...typed }, stored).values
+    const { values, restored } = merged({ ...typed }, stored)
+    expect(restored).toEqual([])
+    return values
   }
   expect(retry(attempt)).toEqual(stored)
   const [first, second, third] = attempt.ProjectContractPayRecord
