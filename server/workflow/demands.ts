@@ -7,8 +7,9 @@ import { findRecord } from './records'
  * Throws unless the step has all it needs before its approver agrees: the one place for this, whatever page the decision comes from.
  * What only one record type demands, such as the amount of a payment, belongs into `approval.beforeAgree` of its area.
  */
-export function checkDemands(step: Step, { TableName, PrimaryKeyValue }: Instance, { UseStampID }: Fields): void {
-  if (step.IsWhetherToStamp && !UseStampID) throwHttpError('当前节点为用章节点，请选择使用的章!')
+export function checkDemands(step: Step, { TableName, PrimaryKeyValue, ProjectInfo_ID }: Instance, { UseStampID }: Fields): void {
+  // Stamps belong to projects.
+  if (step.IsWhetherToStamp && ProjectInfo_ID && !UseStampID) throwHttpError('当前节点为用章节点，请选择使用的章!')
   const found = findRecord(TableName, PrimaryKeyValue)
   if (found) homeOf(found.rows)?.rules.approval?.beforeAgree?.(found.record, step)
 }

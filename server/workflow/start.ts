@@ -53,7 +53,8 @@ export function start(call: RequestContext, sent: Fields): Instance {
   const { ID, Steps, SysCustomizeTable_ID } = template
   reopen({ TableName, PrimaryKeyValue }, Steps)
   const graph = createStepGraph(template, record)
-  if (!graph.after(graph.start).length) throwHttpError('该模板没有开始节点！')
+  if (!graph.after(graph.start).length)
+    throwHttpError(Steps.length ? '没有符合条件的审批节点，请联系管理员调整审批流程' : '该模板没有开始节点！')
   const instance = instances.insert('', {
     ID: newID(),
     InstanceName: text('InstanceName') || template.TemplateName,

@@ -314,6 +314,13 @@ test('a step that needs a stamp can only be approved with a stamp of the approve
   expect(JSON.parse((await openApproval(site, path)).WorkFlowInstanceTasks)[1]).toMatchObject({ UseStamp: '[{"FileID":"监理章"}]' })
   const where = `ProjectInfo_ID=GUID("${project}") and LogType=5 and TableName="ProjectStampManages"`
   expect(await site.get('/api/System/ActionLog/', { where })).toMatchObject([{ PrimaryKeyValue: own, Text: '一号楼旁站' }])
+
+  // The office has no stamps.
+  const PrimaryKeyValue = here.insert('OrzBusinessContract', admin.OrzID, { Name: '框架协议', AuditStatus: 0 })
+  const office = here.template([createStep('经理', [boss], { IsWhetherToStamp: true })], { TableNames: ['OrzBusinessContracts'] })
+  const request = { TableName: 'OrzBusinessContracts', PrimaryKeyValue, WorkFlowTemplate_ID: office }
+  const { data } = await site.call<Answer>('POST', approvals, request)
+  expect(await decide(boss, `${approvals}/${data.InstanceID}`, 'Next')).toBe(3)
 })
 
 test("each menu entry has its own templates, and disabled ones aren't listed", async () => {

@@ -145,7 +145,7 @@ export interface CustomHeader {
   EnterType: string
   FieldName: string
   Placeholder: string
-  IsRequired: boolean
+  IsRequired?: boolean
   GroupName: string
   ShowCondition: string
   Formula: string

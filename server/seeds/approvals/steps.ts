@@ -56,7 +56,8 @@ const ways = {
     approval('部门经理', [superior], { Next: ['法务审核', '财务审核'], BranchType: 1 }),
     approval('法务审核', ['夏雨薇', '李慧敏'], { Next: ['总经理'] }),
     approval('财务审核', ['邓丽华'], { Next: ['总经理'], ...open('邓丽华', '曹志远') }),
-    approval('总经理', ['何志强'])
+    // The template demands a stamp, but the office has none.
+    approval('总经理', ['何志强'], { IsWhetherToStamp: true })
   ],
   request: [approval('直属领导', [superior]), approval('分管领导', [head]), copy('夏雨薇')]
 } satisfies Record<string, Draft[]>

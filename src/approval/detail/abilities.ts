@@ -22,9 +22,9 @@ export interface Abilities {
 }
 
 /** Returns why the user's task can't be decided on this page. */
-export function refusalHere({ CanAudit, TaskForm, task }: Approval, { amounts, stamps }: Abilities): string | undefined {
+export function refusalHere({ CanAudit, TaskForm, needsStamp }: Approval, { amounts, stamps }: Abilities): string | undefined {
   if (CanAudit && amounts === 'web' && TaskForm?.OperateUrl) return '当前为业务节点，请到网页端进行审批！'
-  return CanAudit && !stamps && task?.IsWhetherToStamp ? '当前为用章节点，请到项目中进行审批！' : undefined
+  return CanAudit && !stamps && needsStamp ? '当前为用章节点，请到项目中进行审批！' : undefined
 }
 
 const canCancelOwn = ({ isOwn, CanCancel }: Approval): boolean => isOwn && CanCancel

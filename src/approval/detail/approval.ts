@@ -16,6 +16,8 @@ import type { WorkFlowFormOptions } from '../workFlowForm'
 export interface Approval extends ApprovalInstance {
   /** The task that the user must decide. */
   task?: CurrentTask
+  /** Whether the user's task needs a stamp. Stamps belong to projects, so an approval of the office needs none. */
+  needsStamp: boolean
   /** The proposed CC recipients. */
   copyTo: Person[]
   /** The steps after the user's task. */
@@ -42,6 +44,7 @@ export function readApproval(instance: ApprovalInstance): Approval {
   return {
     ...instance,
     task,
+    needsStamp: Boolean(task?.IsWhetherToStamp && instance.ProjectInfo_ID),
     copyTo: parseList(task?.CCUsers),
     next: parseList(instance.nextStep),
     history,

@@ -29,9 +29,11 @@ export function kindOf({ WorkFlowTemplate, InstanceName }: ApprovalRow): string 
  */
 export function periodOf(row: ApprovalRow): string {
   if (kindOf(row) || amountOf(row)) return ''
-  const times = factsOf(row.JsonData).map(({ lines = [] }) => dateTime.read(lines.join('，')))
-  const isTime = (text: string) => /^\d{4}-\d\d-\d\d( \d\d:\d\d)?$/.test(text)
-  const first = times.findIndex(isTime)
-  const [from = '', to = ''] = first < 0 ? [] : times.slice(first, first + 2).filter(isTime)
-  return [from, to === from ? '' : dayText(from) === dayText(to) ? to.slice(11) : to].filter(Boolean).join(' 至 ')
+  const times = factsOf(row.JsonData).map(({ label, lines = [] }) => ({ label, time: dateTime.read(lines.join('，')) }))
+  const first = times.findIndex(({ time }) => /^\d{4}-\d\d-\d\d( \d\d:\d\d)?$/.test(time))
+  const [start, next] = first < 0 ? [] : times.slice(first)
+  if (!start) return ''
+  // Another date may follow, which has nothing to do with the first one.
+  const end = next?.label === start.label.replace('开始', '结束') && next.time > start.time ? next.time : ''
+  return [start.time, dayText(start.time) === dayText(end) ? end.slice(11) : end].filter(Boolean).join(' 至 ')
 }

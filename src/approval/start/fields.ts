@@ -28,7 +28,7 @@ function approvers(kind: Kind, step: WorkflowStep | undefined): Field[] {
       apiType: kind === 'office' || kind === 'cost' ? 'OrzSysUser' : 'ProSysUser',
       Alternativeuser: step && candidatesOf(step),
       title: '选择人员',
-      placeholder: (!isTender && step?.Memberes?.[0]?.UserName && names(step.Memberes)) || '所有人员',
+      placeholder: (step?.Memberes?.[0]?.UserName && names(step.Memberes)) || '所有人员',
       required: false
     }
   ]

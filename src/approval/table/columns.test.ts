@@ -54,14 +54,16 @@ test('an empty list is stored as an empty value, a heading with children is no f
   const headers = [
     header('验收', 'check_group', { FormSort: 2, Children: null }),
     header('合计', 'input_text', { Children: [header('数量', 'input_number')] }),
-    header('提交人', 'system', { FieldName: 'CreatedUserInfo', FormSort: 1 })
+    header('提交人', 'system', { FieldName: 'CreatedUserInfo', FormSort: 1 }),
+    header('备注', 'input_text', { FormSort: 3, IsRequired: undefined })
   ]
   const columns = columnsOf(headers, { 验收: '[]', 合计: 'x' })
-  expect(formSummary(columns)).toBe('{"验收":"","提交人":""}')
-  expect(valuesOf(rowOf(columns))).toEqual({ 验收: [], 提交人: '王建国' })
+  expect(formSummary(columns)).toBe('{"验收":"","提交人":"","备注":""}')
+  expect(valuesOf(rowOf(columns))).toEqual({ 验收: [], 提交人: '王建国', 备注: '' })
   expect(fieldsOf(headers, '', false).map(({ code, required }) => [code, required])).toEqual([
     ['提交人', false],
-    ['验收', true]
+    ['验收', true],
+    ['备注', false]
   ])
 })
 
