@@ -68,6 +68,7 @@ test('a further progress payment is applied for as a share of its contract', asy
   await tap(page, '.card:has-text("钢结构屋盖工程合同")')
   await tapButton(page, '发起合同支付申请')
   await tap(page, '.picks button:text-is("进度款")')
+  expect(await field(page, '期次选择').locator('input').inputValue()).toBe('5')
   await fillField(page, '期次选择', '4')
   await page.getByLabel('申请比例（%）').fill('2.5')
   await expect.poll(() => page.getByLabel('申请金额（元）').inputValue()).toBe('1,170,000')
