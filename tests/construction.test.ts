@@ -47,14 +47,15 @@ test('check items come from templates, and a typed reading is checked and counte
 
 test('several elements can be moved to a later state at once', async () => {
   const page = await logInAndOpen('材料跟踪')
-  const first = () => visibleElement(page, '.element').innerText()
-  await expect.poll(first).toMatch(/生产/)
+  const pane = '.element:has-text("9层")'
+  const state = () => visibleElement(page, pane).innerText()
+  await expect.poll(state).toMatch(/下单/)
   await tapButton(page, '批量流转')
   await waitForToast(page, '没有选中项！')
-  await tap(page, '.element .van-checkbox')
+  await tap(page, `${pane} .van-checkbox`)
   await tapButton(page, '批量流转（1）')
   await tap(page, '.to')
-  await tap(page, 'text=吊装就位')
+  await tap(page, 'text=安装完成')
   // The page shows that the element has moved although the response was lost, and doesn't offer to move it on.
   await page.route('**/MultiNextState?*', route => route.fetch().then(() => route.abort()), { times: 1 })
   await tapButton(page, '保存')
@@ -62,7 +63,7 @@ test('several elements can be moved to a later state at once', async () => {
   await waitForToast(page, '请检查网络设置!')
   await expect.poll(() => page.locator('.to').filter({ visible: true }).count()).toBe(0)
   await tapButton(page, '返回')
-  await expect.poll(first).toMatch(/吊装就位/)
+  await expect.poll(state).toMatch(/安装完成/)
 
   // Loading more elements keeps the selection, and the button for all selected elements stays in reach.
   await tapButton(page, '全选')

@@ -182,7 +182,7 @@ test('the filter by profession applies to the computed data of each tab, not to 
 test('the totals of the deposits are the sums of all bidders, and a card opens its bidder, also after a reload and from a link', async () => {
   await open('ZB', 'WorkSpace/DepositReleased/DepositReleased')
   await card('青岚城建有限公司').waitFor()
-  expect(await card('已退保总金额').locator('dd').allTextContents()).toEqual(['2,400,000.00', '2,400,000.00', '3', '3'])
+  expect(await card('已退保总金额').locator('dd').allTextContents()).toEqual(['4,000,000.00', '800,000.00', '3', '3'])
   for (const name of ['望海建设有限公司', '青岚城建有限公司']) {
     await card(name).getByRole('button', { name }).tap()
     await waitForTitle(page, '退还保证金详情')

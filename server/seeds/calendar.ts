@@ -40,6 +40,8 @@ const ceilings = {
   '2号楼地下室': 138,
   '1号楼地下室': 146
 }
+/** The storeys of the office tower, which the viewer's model shows, with the day on which each begins. */
+export const towerStoreys = Object.fromEntries([-1, 1, 2, 3, 4, 5, 6, 7, 8, 9].map((storey, level) => [`${storey}层`, 76 - level * 14]))
 /** Returns the days on which a step of all ceilings begins, a number of days before their concrete is poured. */
 const before = (days: number): Record<string, number> =>
   Object.fromEntries(Object.entries(ceilings).map(([place, poured]) => [place, poured + days]))
@@ -59,6 +61,11 @@ const places = {
   沟槽支护: { 室外管沟西段: 10, 室外管沟中段: 30, 室外管沟东段: 60 },
   回填: { 室外管沟中段: 6, 室外管沟东段: 28, '2号楼北侧肥槽': 60 },
   屋面防水: { '3号楼屋面': 14, 裙房屋面: 60 },
+  综合楼: Object.fromEntries(
+    Object.entries(towerStoreys)
+      .map(([storey, begun]): [string, number] => [`综合楼${storey}`, begun])
+      .toReversed()
+  ),
   砌体: { '2号楼二层': 12, '3号楼首层': 34, 裙房首层: 60 },
   机电: { '3号楼二层': 18, '1号楼首层': 60 }
 } satisfies Record<string, Record<string, number>>
@@ -140,7 +147,8 @@ export const phases: Phase[] = [
       structure('2号楼（美术馆）一至六层', '2号楼', { works: [['六层模板验收', '江海波']] }),
       structure('3号楼（文化馆）一至三层', '3号楼', { late: -2 }),
       structure('裙房', '裙房'),
-      { name: '大剧院钢屋盖', begin: 60, days: 105, remark: '专家论证已通过', works: [['第二榀桁架吊装', '彭刚']] }
+      { name: '综合楼（配套办公）', begin: 76, days: 150 },
+      { name: '大剧院钢屋盖', begin: 60, days: 170, remark: '专家论证已通过', works: [['第二榀桁架吊装', '彭刚']] }
     ]
   },
   {
@@ -178,6 +186,7 @@ export const phases: Phase[] = [
     name: '幕墙与精装修',
     parts: [
       { name: '幕墙样板与龙骨', begin: 50, days: 150 },
+      { name: '综合楼单元幕墙', begin: 40, days: 130, remark: '随主体逐层安装' },
       { name: '石材与玻璃面板安装', begin: -90, days: 120 },
       { name: '观众厅声学装饰', begin: -120, days: 130 }
     ]

@@ -3,6 +3,8 @@ import { createHash } from 'node:crypto'
 import { readFileSync, writeFileSync } from 'node:fs'
 import { extname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import type { FileRecord } from '@/entities/file'
+import { parseList } from '@/entities/json'
 import { filesFolder } from '../dataFile'
 import { personText } from '../people'
 import { table } from '../rows'
@@ -42,10 +44,10 @@ const sources = {
   zhou: ['pictures/faces/zhou.jpg', '周立群'],
 
   contract: ['files/contract.pdf', '施工总承包合同'],
-  monthlyReport: ['files/monthly-report.docx', '监理月报'],
+  monthlyReport: ['files/monthly-report.docx', '监理月报（第 13 期）'],
   pitPlan: ['files/pit-plan.pdf', '深基坑土方开挖专项施工方案'],
-  pourOrder: ['files/pour-order.pdf', '混凝土浇筑令'],
-  quantities: ['files/quantities.xlsx', '工程量计算表'],
+  pourOrder: ['files/pour-order.pdf', '混凝土浇筑令（东区车库二段）'],
+  quantities: ['files/quantities.xlsx', '第 9 期工程量计算表'],
   sample: ['files/sample.pdf', '附件样张'],
   sealBuilder: ['files/seal-builder.png', '总承包项目部章'],
   sealCost: ['files/seal-cost.png', '造价咨询专用章'],
@@ -56,7 +58,7 @@ const sources = {
   signLi: ['files/sign-li.png', '李慧敏签名'],
   signWang: ['files/sign-wang.png', '王建国签名'],
   siteWalk: ['files/site-walk.mp4', '浇筑现场巡查'],
-  testReport: ['files/test-report.pdf', '钢筋原材检测报告'],
+  testReport: ['files/test-report.pdf', '钢筋原材检测报告 GJ-1046'],
   voiceNote: ['files/voice-note.wav', '现场语音说明']
 } as const
 export type FileKey = keyof typeof sources
@@ -108,11 +110,21 @@ function record(key: FileKey) {
 
 /** The file in the format of a field with a single file. */
 export const fileText = (key: FileKey): string => JSON.stringify(record(key))
-/** A file with another name. A document is replaced by a sample page if its content has a different title. */
+const isDocument = (path: string) => /^files.*(pdf|docx|xlsx)$/.test(path)
+
+/** A file with another name. A document is replaced by a sample page, as its content has a different title. */
 function renamed(key: FileKey, FileName: string) {
   const [path, title] = sources[key]
-  return { ...record(/^files.*(pdf|docx|xlsx)$/.test(path) && !FileName.includes(title) ? 'sample' : key), FileName }
+  return { ...record(isDocument(path) && FileName !== title ? 'sample' : key), FileName }
 }
+/** Replaces documents, which describe the main project, by sample pages. */
+export function withSamples(AnnexFile: string): string {
+  const documents = new Set(Object.entries(sources).flatMap(([key, [path]]) => (isDocument(path) ? stableId('file', key) : [])))
+  return JSON.stringify(
+    parseList<FileRecord>(AnnexFile).map(file => (documents.has(file.FileID) ? { ...record('sample'), FileName: file.FileName } : file))
+  )
+}
+
 export type Attachment = FileKey | [FileKey, name: string]
 /** The files of a record. Some have their own name there. */
 export const attachmentsJson = (...keys: Attachment[]): string =>

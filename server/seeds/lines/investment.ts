@@ -11,7 +11,7 @@ import {
   storeLineProject,
   writer
 } from '../line'
-import { dateDaysAgo, list, pickCyclic } from '../make'
+import { dateDaysAgo } from '../make'
 import { phoneOf } from '../office/customers'
 import { storeDocuments } from './parts/documents'
 import { storeReceivables } from './parts/money'
@@ -42,10 +42,10 @@ const projects = [
 ] satisfies LineProject[]
 
 const experts = [
-  ['顾维民', '教授级高级工程师', '省城乡规划研究会', '规划'],
-  ['骆秋萍', '研究员', '临溪大学经济学院', '技术经济'],
-  ['纪伯文', '高级工程师', '望山建筑设计研究院', '建筑'],
-  ['宁远舟', '注册咨询工程师', '明衡施工图审查有限公司', '结构']
+  ['顾维民', '教授级高级工程师', '省城乡规划研究会', '规划', '建议补充停车需求分析。'],
+  ['骆秋萍', '研究员', '临溪大学经济学院', '技术经济', '请细化运营成本。'],
+  ['纪伯文', '高级工程师', '望山建筑设计研究院', '建筑', '建设规模合理，库房面积可再核减。'],
+  ['宁远舟', '注册咨询工程师', '明衡施工图审查有限公司', '结构', '库房楼面荷载应按密集架复核。']
 ] as const
 
 export default function investmentConsulting(): void {
@@ -76,27 +76,24 @@ export default function investmentConsulting(): void {
     const write = writer(ID, leader)
     write(
       'InvestPro/Compiling',
-      ...list(isOver ? 22 : 2, place => ({
+      ...['初稿，附投资估算。', '修改投资估算与资金筹措。', '补充专家评审意见的答复。'].slice(0, isOver ? 3 : 1).map((text, place) => ({
         ...common,
         UserName: leader,
         Producer: '秦可欣',
-        AuditStatus: isOver ? pickCyclic([3, 3, 4], place) : 3 - place,
-        Remark: `<p>第 ${place + 1} 稿，修改投资估算与资金筹措。</p>`
+        AuditStatus: isOver ? 3 : 1,
+        Remark: `<p>第 ${place + 1} 稿，${text}</p>`
       }))
     )
     if (!isOver) continue
     write(
       'InvestPro/ExpertReview',
-      ...list(22, place => {
-        const [Name, JobTitle, JobUnit, Professional] = pickCyclic(experts, place)
-        return {
-          Name,
-          JobTitle,
-          JobUnit,
-          Professional,
-          Remark: pickCyclic(['<p>建议补充停车需求分析。</p>', '<p>建设规模合理。</p>', '<p>请细化运营成本。</p>'], place)
-        }
-      })
+      ...experts.map(([Name, JobTitle, JobUnit, Professional, opinion]) => ({
+        Name,
+        JobTitle,
+        JobUnit,
+        Professional,
+        Remark: `<p>${opinion}</p>`
+      }))
     )
     write('InvestPro/Manuscript', { ...common, IsIssued: true, Content: '<p>报告内容完整，同意出版。</p>' })
     write('InvestPro/ProjectArchive', {

@@ -2,7 +2,7 @@
 import { sumOf } from '@/entities/numbers'
 import { attachmentsJson } from '../files'
 import { commissioned, type Line, type LineProject, projectID, storeLineMenu, storeLineProject, writer } from '../line'
-import { dateDaysAgo, list, pickCyclic, stableId } from '../make'
+import { dateDaysAgo, pickCyclic, stableId } from '../make'
 import { type Name, peopleJson } from '../people'
 import { buildingProjects } from '../projects'
 import { costLine, costProjects, feeOf } from './cost'
@@ -21,12 +21,23 @@ const projects = [
 ]
 
 const phases = ['方案估算', '初步设计概算', '施工图预算', '施工阶段控制', '竣工结算']
+/** The key points of each project. */
 const points = [
-  '幕墙单价高于指标 12 %，建议设计复核型材用量。',
-  '地下室层高可优化 0.2 m，预计节约 180 万元。',
-  '钢材调差以当月信息价为准，按月留存截图。',
-  '甲供材料提前三个月锁价。',
-  '暂估价材料须在招标后 15 日内完成认价。'
+  [
+    '幕墙单价高于指标 12 %，建议设计复核型材用量。',
+    '地下二层层高可优化 0.2 m，预计节约 180 万元。',
+    '钢材调差以当月信息价为准，按月留存截图。',
+    '换乘通道的界面以铁路红线为准，费用不重复计取。',
+    '甲供电梯提前三个月锁价。',
+    '暂估价材料须在招标后 15 日内完成认价。'
+  ],
+  [
+    '精装修标准下调一档，控制价减少 460 万元。',
+    '实验室通风改为变频风机，一次投入增加 95 万元。',
+    '景观苗木按胸径重新询价，三家报价已归档。',
+    '智能化点位减少 140 个，清单同步调整。',
+    '租户自行施工的范围从控制价中扣除。'
+  ]
 ]
 
 export default function processCost(): void {
@@ -82,10 +93,10 @@ export default function processCost(): void {
     )
     write(
       'CostEditingProjectNews',
-      ...list(24, place => ({
-        Content: pickCyclic(points, place),
+      ...pickCyclic(points, turn).map((Content, place) => ({
+        Content,
         Remark: place % 3 ? '' : '已报委托方',
-        AnnexFile: place % 2 ? '[]' : attachmentsJson('quantities')
+        AnnexFile: place % 2 ? '[]' : attachmentsJson(['quantities', '造价测算表'])
       }))
     )
     storeReceivables('CostEditing', project, ID, fee)

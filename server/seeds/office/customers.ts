@@ -150,12 +150,19 @@ const chances: [info: string, plan: string][] = [
   ['湾区展示中心年内开工，需要监理单位。', '邀请观摩样板工地，递交监理大纲。'],
   ['三条市政道路同时启动，需要招标代理。', '排出招标计划表，说明最短工期。']
 ]
+/** A visit to each customer. */
 const visits: [purpose: string, follow: string][] = [
-  ['沟通全过程咨询服务范围和取费', '三日内提交服务建议书'],
-  ['回访满意度，了解明年投资计划', '整理意见并反馈造价部'],
-  ['递交业绩和团队简历', '跟进招标公告发布时间'],
+  ['沟通停车楼项目的服务范围和取费', '三日内提交服务建议书'],
+  ['介绍医疗建筑造价业绩，了解二期床位规模', '递交业绩和团队简历'],
+  ['踏勘旧库房，了解搬迁时间', '安装专业出一份改造方案'],
+  ['回访监理服务，听取二期管网的意见', '意见转项目部，一周内答复'],
+  ['汇报控制价编制进度，确认精装修标准', '按新标准调整材料价'],
+  ['了解新地块的开发节奏', '准备同类住宅的造价指标'],
+  ['商谈三期全过程造价控制的费率', '草拟补充协议'],
   ['协调结算审核争议事项', '补充计算依据'],
-  ['邀请参加样板工地观摩', '确认参加人数']
+  ['介绍老旧小区改造的打包招标经验', '提供两份招标文件样本'],
+  ['邀请参加样板工地观摩', '确认参加人数和车辆'],
+  ['讨论三条道路的招标时间', '编制招标计划表']
 ]
 
 function customerRelations(organisation: string): void {
@@ -163,38 +170,34 @@ function customerRelations(organisation: string): void {
   store(
     'OrzCustomerOpportunities',
     organisation,
-    list(27, turn => {
-      const [OpportunityInfo, PRPlan] = pickCyclic(chances, turn)
-      return {
+    chances
+      .map(([OpportunityInfo, PRPlan], turn) => ({
         by: pickCyclic(authors, turn),
-        at: at(turn * 4, '10:30'),
+        at: at(turn * 9, '10:30'),
         OrzCommissionedUnit_ID: unitID(organisation, customer(turn)),
         KeyPerson: contactOf(customer(turn)),
         ConstructionProjectInfo_ID: buildingProjects.find(({ client }) => client === customer(turn))?.ID ?? null,
         OpportunityInfo,
         PRPlan,
         AuditStatus: pickCyclic([0, 2, 3, 3, 1, 4, 5, 3], turn)
-      }
-    }).toReversed()
+      }))
+      .toReversed()
   )
   store(
     'OrzCustomerVisitRecord',
     organisation,
-    list(28, turn => {
-      const [VisitContent, followedContent] = pickCyclic(visits, turn)
-      const by = pickCyclic(authors, turn + 1)
-      const met = customer(turn + 2)
-      return {
-        by,
-        at: at(turn * 3 + 1, '17:10'),
-        VisitDate: dateDaysAgo(turn * 3 + 1),
+    visits
+      .map(([VisitContent, followedContent], turn) => ({
+        by: pickCyclic(authors, turn),
+        at: at(turn * 8 + 1, '17:10'),
+        VisitDate: dateDaysAgo(turn * 8 + 1),
         VisitContent,
-        OrzCommissionedUnit_ID: unitID(organisation, met),
-        Interviewee: personText({ ID: '', UserName: contactOf(met) }),
+        OrzCommissionedUnit_ID: unitID(organisation, customer(turn)),
+        Interviewee: personText({ ID: '', UserName: contactOf(customer(turn)) }),
         followedContent,
-        NextVisitDate: dateDaysAgo(turn * 3 - 20)
-      }
-    }).toReversed()
+        NextVisitDate: dateDaysAgo(turn * 8 - 60)
+      }))
+      .toReversed()
   )
 }
 

@@ -121,7 +121,7 @@ function tenderRecords(site: Site, bid: string, contract: Contract, isOver: bool
     BidderNumber: tenderers.length,
     QualifiedNumber: tenderers.length,
     WasteBidNumber: 0,
-    AnnexFile: attachmentsJson('quantities')
+    AnnexFile: attachmentsJson(['quantities', '开标记录表'])
   })
   for (const [place, Name] of tenderers.entries())
     one('ProjectBidRegistrationInfo', signed + 30, {

@@ -8,6 +8,7 @@ import { at, pickCyclic, stableId } from '../make'
 import type { Name } from '../people'
 import { tokenOf } from '../projectMenu'
 import { store } from '../store'
+import { paymentsApplied } from './parts/contracts'
 
 /** A folder with its subfolders and files. Each file has its content. A document can have several files: the first one bears its name. */
 interface Folder {
@@ -48,7 +49,7 @@ const projectFolder = (site: Site): Folder => ({
       name: '合同与造价',
       files: [
         ['施工总承包合同', 'contract'],
-        ['第 9 期工程量计算表', 'quantities']
+        [`第 ${paymentsApplied(site)} 期工程量计算表`, 'quantities']
       ]
     },
     {
@@ -61,8 +62,9 @@ const projectFolder = (site: Site): Folder => ({
     }
   ],
   files: [
-    ['混凝土浇筑令（地下室顶板）', 'pourOrder'],
     ['项目全景', 'hero'],
+    ['施工组织设计', 'pitPlan'],
+    ['混凝土浇筑令（东区车库二段）', 'pourOrder'],
     ...(series(18, n => `工程联系单 ${String(n + 40).padStart(3, '0')}`, 'pourOrder') ?? [])
   ]
 })

@@ -1,25 +1,27 @@
 import { tower } from '../../../scripts/models-tower'
 import { personText } from '../../people'
 import { type Site, seedSiteRecords } from '../fill'
-import { at, pickCyclic, stableId } from '../make'
+import { at, list, pickCyclic, stableId } from '../make'
 import { userByName } from '../people'
 import { store } from '../store'
 
-const kinds: [name: string, code: string, subjects: string][] = [
+/** The drawings of each class. Electrical, water and air-conditioning drawings have numbers of their own. */
+const kinds: [name: string, drawings: string][] = [
+  [
+    '勘察',
+    'KC-01 勘探点平面图、KC-02 1-1 地质剖面图、KC-03 2-2 地质剖面图、KC-04 钻孔柱状图、KC-05 持力层等高线图、KC-06 地下水位图、KC-07 地下管线图、KC-08 基坑支护剖面图'
+  ],
   [
     '建筑',
-    'JS',
-    '总平面图、地下一层平面图、首层平面图、标准层平面图、屋面排水图、1-1 剖面图、楼梯大样、节点大样、墙身大样、门窗表、卫生间详图'
+    'JS-01 总平面图、JS-02 地下一层平面图、JS-03 首层平面图、JS-04 标准层平面图、JS-05 屋面排水图、JS-06 1-1 剖面图、JS-07 墙身大样、JS-08 节点大样'
   ],
   [
     '结构',
-    'GS',
-    '基础平面图、梁配筋图、板配筋图、柱平法图、剪力墙配筋图、楼梯结构图、后浇带详图、车库底板配筋图、钢屋盖平面图、连廊结构图、预埋件详图'
+    'GS-01 基础平面图、GS-02 梁配筋图、GS-03 板配筋图、GS-04 柱平法图、GS-05 剪力墙配筋图、GS-06 后浇带详图、GS-07 车库底板配筋图、GS-08 钢屋盖平面图'
   ],
   [
     '机电',
-    'DS',
-    '消防系统图、空调风管平面图、照明平面图、给排水平面图、弱电桥架平面图、防雷接地图、配电系统图、智能化系统图、消火栓平面图、排烟平面图、电梯机房详图'
+    'DS-01 照明平面图、DS-02 配电系统图、DS-03 防雷接地图、SS-01 给排水平面图、SS-02 消火栓平面图、NS-01 空调风管平面图、NS-02 排烟平面图、DS-04 智能化系统图'
   ]
 ]
 
@@ -33,16 +35,14 @@ function storeClasses(site: Site, entity: string): void {
   ])
 }
 
-const count = 32
-function fileOf(turn: number, prefix = '') {
-  const [, code, subjects] = pickCyclic(kinds, turn)
-  const place = Math.ceil((count - turn) / kinds.length)
-  const number = `${code}-${String(place).padStart(2, '0')}`
-  return {
-    Name: `${number} ${prefix}${pickCyclic(subjects.split('、'), place - 1)}`,
-    CadFileName: `${number}.dwg`,
-    Length: 1_240_000 + turn * 187_321
-  }
+/** The first drawing of each class was added first. */
+const drawn = list(8, place => kinds.map(([kind, drawings]) => ({ kind, drawing: pickCyclic(drawings.split('、'), place) })))
+  .flat()
+  .toReversed()
+const designed = drawn.filter(({ kind }) => kind !== '勘察')
+function fileOf({ drawing }: (typeof drawn)[number], turn: number, prefix = '') {
+  const [number = ''] = drawing.split(' ')
+  return { Name: drawing.replace(' ', ` ${prefix}`), CadFileName: `${number}.dwg`, Length: 1_240_000 + turn * 187_321 }
 }
 /** The drawings are complete before the works begin. Only changed ones follow later. */
 const drawnAt = (site: Site, turn: number): string => at(site.begun + 12 + turn, '15:12')
@@ -50,22 +50,23 @@ const drawnAt = (site: Site, turn: number): string => at(site.begun + 12 + turn,
 /** The drawing that was added first, which the dashboards show. */
 export const firstDrawing = (site: Site): object => ({
   ID: stableId(site.project, 'ProjectCadDrawing', 0),
-  ...fileOf(count - 1),
-  CreatedTime: drawnAt(site, count - 1),
+  ...fileOf(pickCyclic(drawn, drawn.length - 1), drawn.length - 1),
+  CreatedTime: drawnAt(site, drawn.length - 1),
   CreatedUserInfo: personText(userByName('王建国'))
 })
 
 const drawingsOf = (entity: 'ProjectCadDrawing' | 'ProjectDrawingFile', menu: string, prefix?: string) => (site: Site) => {
   storeClasses(site, `${entity}Class`)
-  seedSiteRecords(site, entity, menu, count, ({ turn }) => {
-    const [kind] = pickCyclic(kinds, turn)
+  const all = prefix ? designed : drawn
+  seedSiteRecords(site, entity, menu, all.length, ({ turn }) => {
+    const drawing = pickCyclic(all, turn)
     return {
       ...(!prefix && { at: drawnAt(site, turn) }),
-      ...fileOf(turn, prefix),
+      ...fileOf(drawing, turn, prefix),
       IsArchive: turn > 10,
-      // Most drawings belong to the construction stage.
-      ProjectState: turn < 20 ? 4 : turn % 7,
-      [`${entity}Class_ID`]: stableId(site.project, `${entity}Class`, kind)
+      // Survey, construction, or the design of working drawings.
+      ProjectState: drawing.kind === '勘察' ? 6 : turn < 20 ? 4 : 3,
+      [`${entity}Class_ID`]: stableId(site.project, `${entity}Class`, drawing.kind)
     }
   })
 }

@@ -7,7 +7,7 @@ type Kind = '材料' | '机械' | '构配件' | '人员'
 
 /** Goods that left the site, with the reason. */
 const exits: [name: string, kind: Kind, specification: string, amount: string, work: string, photos: FileKey[]][] = [
-  ['HRB400E 钢筋', '材料', 'Φ16，炉批号 A-0317', '12.4 t', '屈服强度复试不合格，双倍复检仍不合格，整批退场。', ['bars', 'testReport']],
+  ['HRB400E 钢筋', '材料', 'Φ16，炉批号 A-0317', '12.4 t', '屈服强度复试不合格，双倍复检仍不合格，整批退场。', ['bars']],
   ['挖掘机', '机械', '斗容 1.2 m³', '2 台', '该段土方开挖完成，设备退场，办理进出场登记。', ['pit']],
   ['预制楼梯段', '构配件', 'YT-3，C30', '4 块', '运输中开裂，裂缝贯通，退回构件厂重新生产。', ['defect']],
   ['土方班组', '人员', '挖掘机司机和普工', '14 人', '该段土方开挖结束，工资结清后退场，门禁已注销。', []],

@@ -1,4 +1,5 @@
 import { tower } from '../../../scripts/models-tower'
+import { towerStoreys } from '../calendar'
 import { type Site, seedSiteRecords } from '../fill'
 import { at, pickCyclic, stableId } from '../make'
 import { store } from '../store'
@@ -13,11 +14,12 @@ const templates: Record<string, [state: string, colour: string][]> = {
     ['进场验收', '47,120,254'],
     ['安装完成', '27,210,131']
   ],
-  预制构件跟踪: [
-    ['生产', '158,166,178'],
-    ['养护', '255,193,7'],
-    ['进场验收', '47,120,254'],
-    ['吊装就位', '27,210,131']
+  核心筒铝模跟踪: [
+    ['进场', '158,166,178'],
+    ['入库', '255,193,7'],
+    ['领料', '255,129,64'],
+    ['安装', '47,120,254'],
+    ['出场', '27,210,131']
   ]
 }
 
@@ -42,9 +44,11 @@ export default function trackedMaterials(site: Site): void {
   )
   seedSiteRecords(site, 'MaterialTracking', '材料跟踪', 60, ({ turn, daysAgo, by }) => {
     const element = pickCyclic(fronts, turn * 7)
-    const TemplateName = element.kind === '幕墙' ? '幕墙单元跟踪' : '预制构件跟踪'
+    const TemplateName = element.kind === '幕墙' ? '幕墙单元跟踪' : '核心筒铝模跟踪'
     const states = templates[TemplateName] ?? []
-    const reached = Math.min(Math.floor(turn / 12), states.length - 1)
+    // The next state is reached every two weeks.
+    const steps = Math.floor(((towerStoreys[element.storey] ?? 0) + 8) / 14)
+    const reached = Math.min(Math.max(steps, 0), states.length - 1)
     const ID = stableId(site.project, 'material', turn)
     const common = {
       ModelID: modelID(site.project, 0),

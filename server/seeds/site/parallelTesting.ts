@@ -48,7 +48,7 @@ const checks: Check[] = [
     record: '环刀取样 6 组，干密度 1.63 至 1.68 g/cm³，压实系数 0.95 至 0.97。',
     conclusion: '压实系数满足不小于 0.94 的要求。',
     meets: '符合',
-    photos: ['pit', 'testReport']
+    photos: ['pit']
   },
   {
     name: '卷材搭接宽度与粘结',
@@ -93,7 +93,7 @@ const checks: Check[] = [
     record: '抽检 30 个接头，扭矩 272 至 318 N·m，外露丝扣不超过 2 扣。',
     conclusion: '抽检合格率 100 %。',
     meets: '符合',
-    photos: ['bars', 'testReport']
+    photos: ['bars']
   }
 ]
 

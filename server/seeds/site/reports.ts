@@ -46,7 +46,8 @@ const reportsOf = (RecordType: keyof typeof kinds, count: number) => (site: Site
       RecordType,
       Weather: pickCyclic(['晴', '多云', '小雨转阴', '阴'], turn),
       FormData: body(site, turn, until + days - 1, until),
-      AnnexFile: RecordType === '月报' ? attachmentsJson('monthlyReport') : '[]',
+      AnnexFile:
+        RecordType === '月报' ? attachmentsJson(['monthlyReport', `监理月报（第 ${Math.floor(site.begun / 30) - turn} 期）`]) : '[]',
       UIType: 0,
       // Reports need no approval.
       AuditStatus: turn ? 3 : 0,

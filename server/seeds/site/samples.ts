@@ -83,7 +83,7 @@ const samples: Sample[] = [
     amount: '2 卷，每卷 50 m',
     from: '机电仓库',
     record: ['绝缘厚度、导体电阻各一组', '整卷抽取，封条完好'],
-    photos: ['testReport']
+    photos: []
   }
 ]
 

@@ -1,5 +1,5 @@
 import { builderOf, type Work } from '../calendar'
-import { attachmentsJson, type FileKey } from '../files'
+import { type Attachment, attachmentsJson, type FileKey } from '../files'
 import { auditStatus, type Site, seedSiteRecords } from '../fill'
 import { at, pickCyclic } from '../make'
 import { peopleJson, units } from '../people'
@@ -101,6 +101,7 @@ const tasks: Task[] = [
 export default (site: Site): void =>
   seedSiteRecords(site, 'ProjectSideStation', '旁站', 27, ({ turn, daysAgo, place, pick }) => {
     const task = pick(tasks)
+    const order = `混凝土浇筑令（${place('', task.work)}）`
     return {
       at: at(daysAgo, '17:40'),
       Name: place(task.name, task.work),
@@ -114,7 +115,7 @@ export default (site: Site): void =>
       SiteOperation: task.operation,
       SiteOperationSituation: task.situation,
       ProblemAndHandling: task.problem,
-      AnnexFile: attachmentsJson(...task.photos),
+      AnnexFile: attachmentsJson(...task.photos.map((photo): Attachment => (photo === 'pourOrder' ? [photo, order] : photo))),
       AuditStatus: auditStatus(turn)
     }
   })

@@ -1,5 +1,6 @@
 import { elementsOf } from '../../../scripts/models-pack'
 import { tower } from '../../../scripts/models-tower'
+import { towerStoreys } from '../calendar'
 import type { Site } from '../fill'
 import { at, dateDaysAgo, stableId } from '../make'
 import { store } from '../store'
@@ -16,7 +17,7 @@ export default function processPlans(site: Site): void {
 
   const parts = elementsOf(tower)
   for (const [level, storey] of [...new Set(parts.map(part => part.storey))].entries()) {
-    const begin = 118 - level * 14
+    const begin = towerStoreys[storey] ?? 0
     const elements = parts.filter(part => part.storey === storey).map(({ id }) => ({ ModelID: modelID(site.project, 0), ID: String(id) }))
     const isDone = begin > 16
     store('ProjectProcessPlan', site.project, [

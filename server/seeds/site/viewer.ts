@@ -41,7 +41,7 @@ interface Note {
 }
 const notes: Note[] = [
   {
-    name: '4 层南侧玻璃分格',
+    name: '9 层南侧玻璃分格',
     text: '此处单元宽 5900 mm，超出运输限宽，建议一分为二。',
     by: '王建国',
     replies: [
@@ -65,7 +65,7 @@ const notes: Note[] = [
   { name: '架空层净高', text: '风管底标高 2.25 m，低于合同约定的 2.40 m。', by: '陈思远', replies: [] },
   {
     name: '层间铝板色差',
-    text: '样板段与封样相差明显，7 层以上暂缓安装。',
+    text: '样板段与封样相差明显，3 层以上暂缓安装。',
     by: '王建国',
     replies: [['葛春来', '退换 36 块，三日内到场。']]
   }
@@ -111,7 +111,7 @@ function elementCodes(site: Site): void {
       Category,
       Remark,
       Documents: '[]',
-      AnnexFile: attachmentsJson(turn % 2 ? 'testReport' : 'facade'),
+      AnnexFile: attachmentsJson(turn % 2 ? ['testReport', Name] : 'facade'),
       ...pin(site, turn + 12)
     }))
   )
@@ -140,12 +140,12 @@ function elementProperties(site: Site): void {
 /** A faulty element of the facade is highlighted, and moved so that the elements behind it are visible. */
 function adjustedElements(site: Site): void {
   const { ModelID } = towerModel(site)
-  const panes = elements.filter(({ storey, name }) => storey === '5层' && name === '中空玻璃')
+  const panes = elements.filter(({ storey, name }) => storey === '2层' && name === '中空玻璃')
   store('ProjectModelComponentAdjust', site.project, [
     {
       by: '石明远',
       at: at(12, '10:30'),
-      Name: '5 层待更换玻璃',
+      Name: '2 层待更换玻璃',
       MmodelID: ModelID,
       ElementIDs: panes.map(({ id }) => id).join(),
       Color: '#ff5c35',

@@ -1,6 +1,6 @@
 import { attachmentsJson } from '../../files'
 import { type LineProject, writer } from '../../line'
-import { at, dateDaysAgo, list, pickCyclic, stableId } from '../../make'
+import { at, dateDaysAgo, pickCyclic, stableId } from '../../make'
 import { phoneOf } from '../../office/customers'
 
 /** The registration of a tender, when a client has ordered it. */
@@ -36,6 +36,13 @@ export function tenderRegistration(ID: string, { unit, category, begun, site, sc
   }
 }
 
+const winners = ['长岭工程有限公司', '望海建设有限公司', '临溪建工集团有限公司']
+const bidders = [...winners, '磐基岩土工程有限公司', '青岚城建有限公司', '澄江交建有限公司']
+/** Two of the bidders had the documents sent by post. */
+const sold = { price: 500, byPost: 560, posted: 2 }
+const receipt = 318
+const deposit = 800_000
+
 /** Records from the preparation to the registration of the bidders. */
 export function storeTenderRecords(ID: string, { leader, contract, begun }: LineProject, price: number): void {
   const write = writer(ID, leader)
@@ -43,13 +50,13 @@ export function storeTenderRecords(ID: string, { leader, contract, begun }: Line
     StartTime: dateDaysAgo(begun - 44),
     EndTime: dateDaysAgo(begun - 50),
     Address: '交易中心 2 楼窗口',
-    RegisteredCount: 9,
-    RegisteredMoney: 500,
-    MailedCount: 2,
-    MailedMoney: 560,
-    RegisteredSumMoney: 5620,
-    SecurityDepositSum: 9 * Math.min(800_000, price * 0.02),
-    ReceiptNumber: 'PJ-0318'
+    RegisteredCount: bidders.length,
+    RegisteredMoney: sold.price,
+    MailedCount: sold.posted,
+    MailedMoney: sold.byPost,
+    RegisteredSumMoney: bidders.length * sold.price + sold.posted * sold.byPost,
+    SecurityDepositSum: bidders.length * Math.min(deposit, price * 0.02),
+    ReceiptNumber: `PJ-0${receipt}`
   })
   write('ProjectSetting', { Key: 'BidRegistrationIsOpen', Value: 'true' })
   write('BidProjectContract', {
@@ -66,69 +73,74 @@ export function storeTenderRecords(ID: string, { leader, contract, begun }: Line
   })
   write(
     'BidProjectTenderDoc',
-    ...list(22, place => ({
+    ...['', '<p>按委托方意见放宽资格条件。</p>', '<p>评标办法改为综合评估法。</p>'].map((Remark, place) => ({
       UserName: leader,
       Producer: pickCyclic(['罗子昂', '谢婉婷'], place),
       TenderPrice: price,
       AnnexFile: attachmentsJson(['contract', `招标文件（第 ${place + 1} 稿）`]),
-      AuditStatus: place > 19 ? 22 - place : 3,
-      Remark: pickCyclic(['<p>评标办法按综合评估法修改。</p>', ''], place)
+      Remark
     }))
   )
 }
 
+/** What is published, and how many days after the start. */
+const published: [name: string, daysLater: number, contents: string[]][] = [
+  ['变更答疑', 100, ['工程量清单第 17 项单位更正为 m³。', '顶管段按泥水平衡工艺报价，措施费不另计。', '投标保证金可以用银行保函。']],
+  ['补充通知', 104, ['现场踏勘改为周四上午。', '投标截止时间顺延 3 日。']],
+  ['中标公示', 155, [`${winners[0]}为第一中标候选人，公示期 3 日。`]],
+  ['中标通知书', 176, [`${winners[0]}中标，请于 30 日内签订合同。`]]
+]
+
 /** Records from the opening of the bids to the archive. */
 export function storeAward(ID: string, { name, leader, begun }: LineProject, price: number): void {
   const write = writer(ID, leader)
-  const bidders = ['长岭工程有限公司', '望海建设有限公司', '临溪建工集团有限公司']
   write('BidProjectOpenBid', {
     OpenBidDate: `${dateDaysAgo(begun - 150)} 09:30`,
-    CandidateID: JSON.stringify(bidders),
+    CandidateID: JSON.stringify(winners),
     AnnexFile: attachmentsJson(['quantities', '评标汇总表']),
     Remark: '<p>评标委员会 5 人。</p>'
   })
-  for (const [Type, Name] of ['变更答疑', '补充通知', '中标公示', '中标通知书'].entries())
+  for (const [Type, [Name, daysLater, contents]] of published.entries())
     write(
       'BidProjectPublicity',
-      ...list(Type < 2 ? 22 : 2, place => ({
+      ...contents.map((Content, place) => ({
         Type,
         // The notice of an award names the project that was awarded.
         Name: Type === 3 ? name : Name,
-        IsShow: place % 2 === 0,
-        Content:
-          Type < 2
-            ? pickCyclic(['工程量清单第 17 项单位更正为 m³。', '投标截止时间顺延 3 日。', '现场踏勘改为周四上午。'], place)
-            : `${bidders[0]}为第一中标候选人，公示期 3 日。`,
-        StartTime: dateDaysAgo(begun - 158),
-        EndTime: dateDaysAgo(begun - 161),
-        Url: 'https://trade.example/notice/318',
-        ReleaseDate: dateDaysAgo(begun - 176),
-        WinningBidUnit: bidders[0],
-        WinningBidPrice: price * 0.953,
-        AnnexFile: place % 3 ? '[]' : attachmentsJson(['pourOrder', Name]),
+        IsShow: true,
+        Content,
+        StartTime: dateDaysAgo(begun - daysLater - place * 4),
+        EndTime: dateDaysAgo(begun - daysLater - place * 4 - 3),
+        Url: `https://trade.example/notice/${receipt}`,
+        ReleaseDate: dateDaysAgo(begun - daysLater - place * 4),
+        ...(Type > 1 && { WinningBidUnit: winners[0], WinningBidPrice: price * 0.953 }),
+        AnnexFile: place ? '[]' : attachmentsJson(['pourOrder', Name]),
         Remark: ''
       }))
     )
   write(
     'BidProjectRegistrationDetail',
-    ...[...bidders, '磐基岩土工程有限公司', '青岚城建有限公司', '澄江交建有限公司'].map((UnitName, place) => ({
-      UnitName,
-      ContactPerson: pickCyclic(['常佑民', '金海燕', '赖志强'], place),
-      ContactDetail: String(13800007001 + place * 23),
-      IsCandidate: place < 3,
-      SecurityDepositType: pickCyclic(['银行转账', '保函'], place),
-      OpenBank: '临溪农村商业银行',
-      OpeningAccount: '2010 0000 0000 5678',
-      SecurityDeposit: 800_000,
-      IsReturn: place > 0,
-      IsToAccount: place > 2,
-      IsDetained: place === 5,
-      DetentionReason: place === 5 ? '投标文件弄虚作假' : '',
-      DetentionFile: place === 5 ? attachmentsJson(['testReport', '不予退还通知书']) : '[]',
-      AnnexFile: '[]',
-      AuditStatus: place > 2 ? 3 : 1,
-      Remark: ''
-    }))
+    ...bidders.map((UnitName, place) => {
+      const IsDetained = place === bidders.length - 1
+      return {
+        UnitName,
+        ContactPerson: pickCyclic(['常佑民', '金海燕', '赖志强'], place),
+        ContactDetail: String(13800007001 + place * 23),
+        IsCandidate: winners.includes(UnitName),
+        SecurityDepositType: pickCyclic(['银行转账', '保函'], place),
+        OpenBank: '临溪农村商业银行',
+        OpeningAccount: '2010 0000 0000 5678',
+        SecurityDeposit: deposit,
+        // Whether the deposit has arrived, and whether it was refunded.
+        IsReturn: true,
+        IsToAccount: !IsDetained,
+        IsDetained,
+        DetentionReason: IsDetained ? '投标文件弄虚作假' : '',
+        DetentionFile: IsDetained ? attachmentsJson(['testReport', '不予退还通知书']) : '[]',
+        AnnexFile: '[]',
+        Remark: ''
+      }
+    })
   )
   write('BidProjectArchive', {
     Code: `ZB-D-${begun}`,
@@ -160,23 +172,26 @@ function storePerformance(ID: string, leader: LineProject['leader'], begun: numb
   )
   write(
     'BidProjectFileSettlementFee',
-    ...list(22, place => ({
-      Construction: pickCyclic(['长岭工程有限公司', '望海建设有限公司', '临溪建工集团有限公司'], place),
-      BiddingDate: dateDaysAgo(begun - 44 - (place % 6)),
-      BiddingSinglePrice: 500,
-      BiddingCount: 1 + (place % 3),
-      MailTenderPrice: 560,
-      MailTenderCount: place % 2,
-      BiddingTotalAmount: 500 * (1 + (place % 3)) + 560 * (place % 2),
-      SellTenderTotalCount: 1 + (place % 3) + (place % 2),
-      ReceiptNumber: `PJ-${String(318 + place)}`,
-      Operator: '谢婉婷',
-      UserName: leader,
-      DepartmentManager: '林若溪',
-      ManagedDate: dateDaysAgo(begun - 52),
-      Cashier: '曹志远',
-      Accountant: '邓丽华',
-      SettlementDate: at(begun - 60, '10:00')
-    }))
+    ...bidders.map((Construction, place) => {
+      const MailTenderCount = Number(place < sold.posted)
+      return {
+        Construction,
+        BiddingDate: dateDaysAgo(begun - 44 - place),
+        BiddingSinglePrice: sold.price,
+        BiddingCount: 1,
+        MailTenderPrice: sold.byPost,
+        MailTenderCount,
+        BiddingTotalAmount: sold.price + sold.byPost * MailTenderCount,
+        SellTenderTotalCount: 1 + MailTenderCount,
+        ReceiptNumber: `PJ-${String(receipt + place)}`,
+        Operator: '谢婉婷',
+        UserName: leader,
+        DepartmentManager: '林若溪',
+        ManagedDate: dateDaysAgo(begun - 52),
+        Cashier: '曹志远',
+        Accountant: '邓丽华',
+        SettlementDate: at(begun - 60, '10:00')
+      }
+    })
   )
 }

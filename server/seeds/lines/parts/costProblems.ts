@@ -1,5 +1,5 @@
 import { attachmentsJson } from '../../files'
-import { at, list, pickCyclic } from '../../make'
+import { at } from '../../make'
 import { companyID } from '../../people'
 import { store } from '../../store'
 
@@ -17,29 +17,26 @@ export function settledProblems(ProjectInfo_ID: string): void {
   store(
     'OrzProblemHandling',
     companyID,
-    list(24, turn => {
-      const [Name, QuestionContent, AdvisoryOpinion, Consensus] = pickCyclic(questions, turn)
-      return {
-        by: '许静怡' as const,
-        at: at(turn * 2, '10:10'),
-        ProjectInfo_ID,
-        Name,
-        Remark: '已形成会议纪要',
-        OrzProblemContents: [
-          {
-            QuestionContent,
-            QuestionFile: file,
-            AdvisoryOpinion,
-            AdvisoryFile: null,
-            ConstructionOpinion: '同意。',
-            ConstructionFile: null,
-            BuildOpinion: '同意，以竣工图为准。',
-            BuildFile: null,
-            Consensus,
-            ConsensusFile: file
-          }
-        ]
-      }
-    })
+    questions.map(([Name, QuestionContent, AdvisoryOpinion, Consensus], turn) => ({
+      by: '许静怡' as const,
+      at: at(turn * 9 + 2, '10:10'),
+      ProjectInfo_ID,
+      Name,
+      Remark: '已形成会议纪要',
+      OrzProblemContents: [
+        {
+          QuestionContent,
+          QuestionFile: file,
+          AdvisoryOpinion,
+          AdvisoryFile: null,
+          ConstructionOpinion: '同意。',
+          ConstructionFile: null,
+          BuildOpinion: '同意，以竣工图为准。',
+          BuildFile: null,
+          Consensus,
+          ConsensusFile: file
+        }
+      ]
+    }))
   )
 }

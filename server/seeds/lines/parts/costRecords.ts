@@ -21,8 +21,14 @@ const notices = [
   {
     InformationType: '企业通知',
     Publisher: '总经理办公室',
-    Title: '造价指标库更新',
+    Title: '造价指标库更新（学校类）',
     Content: '<p>学校类项目指标已更新至本季度，请按新指标复核。</p>'
+  },
+  {
+    InformationType: '企业通知',
+    Publisher: '总经理办公室',
+    Title: '造价指标库更新（装饰类）',
+    Content: '<p>装饰类项目指标增加三种标准，旧指标停用。</p>'
   },
   {
     InformationType: '项目通知',
@@ -136,9 +142,9 @@ export function storeRecords(ID: string, { unit, contract, leader, category, beg
   })
   write(
     'ProjectNotification',
-    ...list(26, turn => ({
-      ...pickCyclic(notices, turn),
-      ReleaseDate: dateDaysAgo(78 - turn * 3),
+    ...notices.map((notice, turn) => ({
+      ...notice,
+      ReleaseDate: dateDaysAgo(78 - turn * 12),
       AnnexFile: turn % 4 ? '[]' : attachmentsJson(['quantities', '资料清单'])
     }))
   )

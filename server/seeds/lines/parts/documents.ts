@@ -27,8 +27,10 @@ export function storeDocuments(prefix: string, project: string, by: Name): void 
         Content: `<h3>${Name}</h3><p>本目录由专人维护，更新后请通知项目负责人。</p>`,
         AnnexFile: null
       },
-      { ...common, Name: '工程量计算表', OrzFileClass_ID: folder, AnnexFile: attachmentsJson('quantities'), Length: 2920 },
-      { ...common, Name: '检测报告', OrzFileClass_ID: folder, AnnexFile: attachmentsJson('testReport'), Length: 171_995 }
+      ...['工程量计算表', '检测报告'].map(Name => {
+        const AnnexFile = attachmentsJson(['sample', Name])
+        return { ...common, Name, OrzFileClass_ID: folder, AnnexFile, Length: JSON.parse(AnnexFile)[0].Length }
+      })
     )
   }
 }

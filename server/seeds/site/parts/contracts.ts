@@ -93,3 +93,6 @@ export function contractsOf({ name, isMain, begun, investment }: Site): Contract
   const others = isMain ? bought : bought.filter(one => ['施工总承包', '工程设计'].includes(one.name)).map(scaled)
   return [...others, ...ownContractsFor(name).map(commissioned)].toSorted((a, b) => a.signed - b.signed)
 }
+
+/** Returns the number of payments that the general contractor has applied for. */
+export const paymentsApplied = (site: Site): number => contractsOf(site).find(({ name }) => name === '施工总承包')?.applied ?? 0

@@ -12,7 +12,7 @@ interface Instalment {
 const plans: Record<Contract['payment'], Instalment[]> = {
   0: [{ kind: '', share: 100 }],
   1: instalments.map(share => ({ kind: '', share })),
-  2: [{ kind: '预付款', share: 10 }, ...list(9, turn => ({ kind: '进度款', share: pickCyclic([5.6, 4.8, 6.2, 5.1], turn) }))]
+  2: [{ kind: '预付款', share: 10 }, ...list(9, turn => ({ kind: '进度款', share: pickCyclic([4.8, 4.4, 5.1, 4.5], turn) }))]
 }
 
 /** The requested payments, and the planned ones unless the contract is paid by progress. */
@@ -49,7 +49,7 @@ export function payRecords(project: string, ID: string, contract: Contract): See
       ActualPaymentAmount: AuditStatus === 3 ? audited : null,
       PayToTime: isApplied ? at(daysAgo, '10:05') : null,
       ProjectContractPayRecordItems: isApplied ? [amountOf('监理审核', PlanAmount), amountOf('造价审核', audited)] : [],
-      AnnexFile: isApplied ? attachmentsJson('quantities') : '[]',
+      AnnexFile: isApplied ? attachmentsJson(['quantities', `第 ${turn + 1} 期工程量计算表`]) : '[]',
       AuditStatus
     }
   })
