@@ -35,8 +35,8 @@ export function summaryOf({ TableName, PrimaryKeyValue, JsonData, InstanceAuditS
 export const seenStateOf = (instance: Instance): string => createHash('sha1').update(summaryOf(instance)).digest('base64url').slice(0, 12)
 
 /**
- * Returns the revision of the part of a custom form that its step fills in, or `undefined` if there is none. Whoever agrees has just stored
- * it, and names it as `SeenState` instead of the summary.
+ * Returns the revision of the part of a custom form that the task fills in, or `undefined` if there is none. An approver who agrees has just
+ * stored the part, and names its revision as `SeenState` instead of that of the summary.
  */
 export function filledInState(instance: Instance, { StepID }: Task): string | undefined {
   const part = stepGraphOf(instance).find(StepID)?.SysCustomizeTable_ID

@@ -1,5 +1,4 @@
 /** Billing applications of process cost projects, with their invoices and receipts. */
-
 import { costBilling, costBillingSummary, costInvoice, costReceipt } from '@/entities/costBilling'
 import { parseRecord } from '@/entities/json'
 import { toNumber } from '@/entities/numbers'

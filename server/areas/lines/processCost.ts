@@ -1,5 +1,4 @@
 /** Process cost projects: their registration, and the receivables from their clients. */
-
 import { processProject } from '@/entities/processProject'
 import { receivablePlan, receivablePlanSummary } from '@/entities/receivablePlan'
 import { readSummary } from '@/entities/summary'

@@ -1,5 +1,4 @@
 /** Requests of the staff, in the order of their types: leave, errands, trips, overtime and missed punches. */
-
 import type { Duration } from '@/common/leaveDays'
 import { number } from '@/entities/codecs'
 import { changeJson, parseList } from '@/entities/json'
@@ -108,7 +107,7 @@ const missedPunches = ({ UserID, BeginTime }: Request, scope: string): number =>
         other.ApplyType === requestTypes.punch &&
         other.UserID === UserID &&
         other.BeginTime.slice(0, 7) === BeginTime.slice(0, 7) &&
-        [states.running, states.agreed].includes(other.AuditStatus as 2)
+        !isFree(other.AuditStatus)
     ).length
 
 /** Adds the names and numbers that approvers read. The request contains only their codes. */

@@ -1,5 +1,4 @@
 /** The organisation's contracts with its clients, with their totals. */
-
 import { businessContract, businessContractSummary } from '@/entities/businessContract'
 import { keys } from '@/entities/codecs'
 import { roundToCents, sumOf } from '@/entities/numbers'

@@ -1,5 +1,4 @@
 /** The organisation's customers: areas, the units in them, and each unit's contacts. */
-
 import { person } from '@/entities/codecs'
 import { customerUnit } from '@/entities/customer'
 import { opportunity, opportunitySummary } from '@/entities/opportunity'

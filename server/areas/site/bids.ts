@@ -1,5 +1,4 @@
 /** Purchase plans, tenders, and the records of tenders. */
-
 import { contractPlan } from '@/entities/contractPlan'
 import { parseList } from '@/entities/json'
 import { readSummary } from '@/entities/summary'

@@ -1,5 +1,4 @@
 /** Dashboards and other presentations of a project. */
-
 import { news, newsSummary } from '@/entities/news'
 import { readSummary } from '@/entities/summary'
 import { plainAreas } from '../../area'

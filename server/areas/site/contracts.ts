@@ -1,5 +1,4 @@
 /** A project's contracts with their changes and agreements, and the plans by which they are paid. */
-
 import { day, number } from '@/entities/codecs'
 import { contractSummary, contract as entity, settlementSummary } from '@/entities/contract'
 import { parseList } from '@/entities/json'

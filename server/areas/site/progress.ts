@@ -1,5 +1,4 @@
 /** Permits of authorities, which users can sort, and the templates that all users share. */
-
 import { parseList } from '@/entities/json'
 import { CirculationStatus, reportApproval, reportApprovalSummary } from '@/entities/reportApproval'
 import { readSummary } from '@/entities/summary'

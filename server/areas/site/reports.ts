@@ -1,5 +1,4 @@
 /** Reports, forms and finished documents. */
-
 import { dateTime, files } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { projectForm, projectFormSummary } from '@/entities/projectForm'

@@ -2,7 +2,6 @@
  * Work tasks. The responsible user publishes them to executors and readers, who can forward them, and the executors complete them.
  * New tasks are listed first.
  */
-
 import { lines, people } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { readSummary } from '@/entities/summary'
