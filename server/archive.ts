@@ -2,7 +2,8 @@
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import { duringApproval, type RequestContext } from './area'
-import { documents, type Folder, folders, isKept } from './areas/site/documents'
+import { type Document, documents, type Folder, folders, isKept } from './areas/site/documents'
+import { createIndex } from './groupBy'
 import { throwHttpError } from './httpError'
 import type { Row } from './rows'
 import { newRecord } from './saving'
@@ -25,11 +26,10 @@ function ensureFolder(path: string, call: RequestContext): string | null {
   return parent
 }
 
+const archivedFrom = createIndex<Document>(({ ArchivedFrom }) => ArchivedFrom)
 /** Computed from the documents, so that a record can be archived again after its files were deleted there. */
 const isArchived = ({ ID }: Row, { scope }: RequestContext): boolean =>
-  documents
-    .all(scope)
-    .some(({ ArchivedFrom, Recycle, ProjectFileClass_ID: folder }) => ArchivedFrom === ID && !Recycle && isKept(folder, scope))
+  archivedFrom(documents.all(scope), ID).some(({ Recycle, ProjectFileClass_ID: folder }) => !Recycle && isKept(folder, scope))
 
 function archive(record: Archived, folder: string | null, call: RequestContext): Row {
   const files = parseList<FileRecord>(record.AnnexFile)

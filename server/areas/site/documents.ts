@@ -9,7 +9,7 @@ export interface Folder extends Branch {
   /** Whether the file is in the bin. */
   Recycle?: boolean
 }
-interface Document extends Row {
+export interface Document extends Row {
   Name: string
   /** JSON text of a list with a single file. */
   AnnexFile: string

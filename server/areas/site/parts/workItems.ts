@@ -12,7 +12,7 @@ import { ownRevision } from '../../../revision'
 import { type Row, table } from '../../../rows'
 import { isChanged, newRecord } from '../../../saving'
 import { mustNotBePending } from '../../../workflow/records'
-import { notices } from '../../core/notices'
+import { type Notice, notices } from '../../core/notices'
 
 export interface Plan extends Ordered {
   Name: string
@@ -44,13 +44,14 @@ export const days = (from: unknown, to: unknown): number =>
 const worksByPlan = createIndex<Task>(({ ProjectPlan_ID }) => ProjectPlan_ID)
 export const worksOf = ({ ID }: Row, scope: string): Task[] => worksByPlan(tasks.all(scope), ID).toSorted((a, b) => a.Sort - b.Sort)
 
+const noticesAbout = createIndex<Notice>(({ RecordID }) => RecordID)
 /** An edit of a work item is an edit of its plan item, and names the revision of that. */
 export const shownWork = (task: Task) => ({
   ...task,
   Revision: ownRevision(plans, task.ProjectPlan_ID ?? ''),
   PlanDays: days(task.StartDateTime, task.EndDateTime),
   ActDay: days(task.ActualStartDateTime, task.ActualEndDateTime),
-  Records: notices.all().filter(({ RecordID }) => RecordID === task.ID)
+  Records: noticesAbout(notices.all(), task.ID)
 })
 
 /** The fields of a work item that its plan can change; the rest of a task is changed in its own area. */
