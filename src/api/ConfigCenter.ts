@@ -80,12 +80,21 @@ export const getPlanSchemes = get('/api/Pro/Gobal/{ProjectInfo_ID}/ProjectProces
 export const getSchemeComparison = get('/api/Pro/{ProjectInfo_ID}/ProjectScenarioComparison', rows)
 export const getModel = get('/api/Pro/Gobal/{ProjectInfo_ID}/Model', rows)
 
-export const getSampleList = get.bare('/api/Pro/{ProjectInfo_ID}/ProjectSampleTestimony?where=1=1&order=CreatedTime desc', rows)
-export const getParallelTestingList = get.bare('/api/Pro/{ProjectInfo_ID}/ProjectParallelTesting?where=1=1&order=CreatedTime desc', rows)
-export const getProjectSideStation = get.bare('/api/{ProjectInfo_ID}/SupervisionReportV4/ProjectSideStation?order=StartTime desc', rows)
-export const getProjectVisitsg = get.bare('/api/{ProjectInfo_ID}/SupervisionReportV4/ProjectVisitsg?order=TourTime desc', rows)
-export const getProjectAcceptance = get.bare('/api/{ProjectInfo_ID}/SupervisionReportV4/ProjectAcceptance?order=AcceptanceDate desc', rows)
+export const getSampleList = get.bare('/api/Pro/{ProjectInfo_ID}/ProjectSampleTestimony?where=1=1&order=CreatedTime desc&take=10', rows)
+export const getParallelTestingList = get.bare(
+  '/api/Pro/{ProjectInfo_ID}/ProjectParallelTesting?where=1=1&order=CreatedTime desc&take=10',
+  rows
+)
+export const getProjectSideStation = get.bare(
+  '/api/{ProjectInfo_ID}/SupervisionReportV4/ProjectSideStation?order=StartTime desc&take=10',
+  rows
+)
+export const getProjectVisitsg = get.bare('/api/{ProjectInfo_ID}/SupervisionReportV4/ProjectVisitsg?order=TourTime desc&take=10', rows)
+export const getProjectAcceptance = get.bare(
+  '/api/{ProjectInfo_ID}/SupervisionReportV4/ProjectAcceptance?order=AcceptanceDate desc&take=10',
+  rows
+)
 export const getProjectExitWitness = get.bare(
-  '/api/{ProjectInfo_ID}/SupervisionReportV4/ProjectExitWitness?order=ProcessingDate desc',
+  '/api/{ProjectInfo_ID}/SupervisionReportV4/ProjectExitWitness?order=ProcessingDate desc&take=10',
   rows
 )

@@ -46,7 +46,7 @@ export const setting = (key: string, component: object): Card => ({
 export const quiet = { quiet: true }
 export const inProject = ({ project }: CardContext) => ({ ProjectInfo_ID: project })
 
-/** The number of posts on a card. The endpoints return all records, which may be many. */
+/** The number of posts on a card. Some servers ignore `take`, and return all records. */
 const latest = 10
 /** Returns the latest records as posts. `time` and `text` are the fields with their date and content. */
 export const posts = (rows: readonly AnyRecord[], time: string, text: string) =>
