@@ -28,7 +28,7 @@ export default defineSheet({
       figures: [['发票金额', 'InvoiceAmount', money()]],
       rows: [
         ['关联项目', one => linkedProjects(one, ({ Name }) => Name)],
-        ['项目编号', one => linkedProjects(one, ({ ProjectCode }) => ProjectCode)],
+        ['项目编号', one => linkedProjects(one, ({ ProjectCode }) => ProjectCode || '--')],
         ['发票名称', 'InvoiceName'],
         ['发票类别', 'InvoiceType'],
         ['发票内容', 'InvoiceContent'],

@@ -17,7 +17,6 @@ export const keyPoints = defineRecordArea(keyPoint, {
   pages: { folder: '/pagesOA/ProcessCostWorkSpace/ProjectKeyPoint', form: 'AddProjectKeyPoint' },
   list: {
     title: '项目要点',
-    order: 'CreatedTime desc',
     // The card shows all fields, so there is no detail page.
     opens: false,
     card: [

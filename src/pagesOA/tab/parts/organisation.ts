@@ -66,7 +66,10 @@ export async function startOrganisation(): Promise<void> {
   const all = organisations()
   const last = currentScope.organisationName && all.find(({ ID }) => ID === currentScope.organisation)
   const own = all.find(({ ID }) => ID === loginUser.value?.OrzID) ?? all[0]
-  if (last) await loadOrganisation()
-  else if (own) await enterOrganisation(own)
+  if (last) {
+    // It may have been renamed.
+    chooseOrganisation(last)
+    await loadOrganisation()
+  } else if (own) await enterOrganisation(own)
   else chooseOrganisation(undefined)
 }
