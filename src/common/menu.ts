@@ -1,10 +1,10 @@
 /** Finds and opens the page of a menu entry, for the menus of projects, the office's menu and messages. */
-import type { MenuEntry, OfficeEntry } from '@/entities/menu'
+import type { MenuEntry } from '@/entities/menu'
 import type { Query } from '@/runtime/address'
 import { isPage, noPageAt } from '@/runtime/pages'
 import { openPage } from '@/runtime/stack'
 import { currentScope } from '@/store/currentScope'
-import { menuDetail, userMenuKeys, workMenu } from '@/store/keys'
+import { menuDetail, workMenu } from '@/store/keys'
 import { linePages, lineTypes } from './menuTables'
 import { toast } from './pages'
 
@@ -70,10 +70,6 @@ export function openStage({ ID, Name, ProjectType = lineTypes.cost, Organization
     url: linePage && entry.Url
   })
 }
-
-/** Returns the office's menu entry whose URL contains the name. "CustomerOrders" and "Customer_old" don't match "Customer". */
-export const officeEntry = (name: string): OfficeEntry | undefined =>
-  userMenuKeys.value?.WorkNavList.findLast(({ Url }) => Url.includes(name) && !new RegExp(`${name}[_O]`).test(Url))
 
 /** Returns the names from the menu group to an entry, which are the archive's folders. By default, for the entry opened last. */
 export function GetPath(token = menuDetail.value?.Token): string {

@@ -52,7 +52,7 @@ export function createAdding({ entity, api, sharedList, list }: Listed, at: Page
     const [first, ...days] = lost.attempts.flatMap(({ CreatedTime }) => CreatedTime || []).toSorted()
     const filter = combineFilters(list?.where?.(at), first && between('CreatedTime', first, days.at(-1) ?? first))
     const newest = { where: filter, order: 'CreatedTime desc', take: 20, skip: 0 }
-    const rows = await api.list?.(at, { ...list?.query?.(at), ...newest }).catch((error: unknown) => {
+    const rows = await api.list?.(at, { ...(await list?.query?.(at)), ...newest }).catch((error: unknown) => {
       // Offline, this can't be found out. The retry sends the record again, with its key.
       if (mayBeStored(error)) throw error
       return []

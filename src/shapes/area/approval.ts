@@ -1,13 +1,14 @@
 /** The approval of an area's records: start it, and open it. */
 import { followRecord, isFree, sendRecord } from '@/approval/record'
-import { officeEntry } from '@/common/menu'
+import { $tip } from '@/common/tip'
+import { officeEntry } from '@/components/frame/organisation'
 import { summarize } from '@/entities/summary'
 import { type Action, type Area, nameOf } from './area'
 import { ownerOf } from './navigation'
 
 /** Returns the token of the area's entry in the office's menu; empty if it has none. */
-const officeToken = ({ approval, pages }: Area): string =>
-  officeEntry(approval?.entry ?? pages.folder.split('/').at(-1) ?? '')?.NavToken ?? ''
+const officeToken = async ({ approval, pages }: Area): Promise<string> =>
+  (await officeEntry(approval?.entry ?? pages.folder.split('/').at(-1) ?? ''))?.NavToken ?? ''
 
 /** Returns 发起审批 and 查看审批. */
 export function approvalActions(area: Area, stays = false): Action[] {
@@ -17,7 +18,7 @@ export function approvalActions(area: Area, stays = false): Action[] {
   const start: Action = {
     text: '发起审批',
     when: isFree,
-    run(record, at) {
+    async run(record, at) {
       const request = {
         kind,
         TableName: table,
@@ -25,7 +26,7 @@ export function approvalActions(area: Area, stays = false): Action[] {
         JsonData: { ...summarize(entity, record, rows), 附件: record.AnnexFile, ID: record.ID },
         ProjectID: ownerOf(area, at),
         Organization_ID: at.organisation,
-        NavToken: kind === 'office' ? officeToken(area) : at.token
+        NavToken: kind === 'office' ? await $tip.withLoading(officeToken(area)) : at.token
       }
       return sendRecord(record, request, stays)
     }

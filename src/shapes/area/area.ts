@@ -70,6 +70,8 @@ interface Filling<R, L> {
   loaded: L
 }
 
+type ListParameters = Record<string, string | undefined>
+
 export interface List<R> {
   title?: string | ((at: PageContext) => string)
   /** The blocks of a card, or a component in `part` for cards with controls of their own. */
@@ -93,7 +95,7 @@ export interface List<R> {
   order?: string
   where?(at: PageContext): Where
   /** Further query parameters. */
-  query?(at: PageContext): Record<string, string | undefined>
+  query?(at: PageContext): ListParameters | Promise<ListParameters>
   /** Tabs above the list. Each shows the number of its records if `api` has `count`. */
   tabs?: Tab[]
   /**

@@ -37,7 +37,7 @@ export function useCurrentRecord<R extends AnyRow = AnyRow>(
   const denial = shallowRef<string>()
 
   async function fetchInList(options?: CallOptions) {
-    const rows = await api.list?.(at, { ...list?.query?.(at), where: where`ID=${guid(id)}` }, options)
+    const rows = await api.list?.(at, { ...(await list?.query?.(at)), where: where`ID=${guid(id)}` }, options)
     // Some endpoints ignore the filter and return the whole list.
     return rows?.find(({ ID }) => ID.toLowerCase() === id?.toLowerCase())
   }

@@ -19,12 +19,12 @@ export function useRecords<R extends AnyRow = AnyRow>(
   filters: () => (Where | undefined)[] = () => []
 ): PagedList<R> {
   const fetchRows = async (query: object, options?: CallOptions) => ((await api.list?.(at, query, options)) ?? []).map(entity.read) as R[]
-  const toQuery = (further?: Where) => ({
-    ...settings.query?.(at),
+  const toQuery = async (further?: Where) => ({
+    ...(await settings.query?.(at)),
     order: (settings.order ?? 'CreatedTime desc') || undefined,
     where: combineFilters(settings.where?.(at), ...filters(), further)
   })
-  const list = usePagedList<R>(page => fetchRows({ ...toQuery(), ...(Number.isFinite(page.take) && page) }), settings.size)
+  const list = usePagedList<R>(async page => fetchRows({ ...(await toQuery()), ...(Number.isFinite(page.take) && page) }), settings.size)
 
   // Details and forms that are opened from this list find their record here.
   publishRows(sharedList as SharedList<R>, () => list.rows)
@@ -33,7 +33,7 @@ export function useRecords<R extends AnyRow = AnyRow>(
     list.refetch(
       row => row.ID === id,
       // Some endpoints ignore the filter and return the whole list.
-      async () => (await fetchRows(toQuery(where`ID=${guid(id)}`), { quiet: true })).filter(row => row.ID === id)
+      async () => (await fetchRows(await toQuery(where`ID=${guid(id)}`), { quiet: true })).filter(row => row.ID === id)
     )
   onChange(async change => {
     if ('entity' in change && change.entity !== entity.name) return

@@ -11,7 +11,7 @@ import {
   getOrzCostEditingProjectReceivable,
   getOrzReportCostProjectCollection
 } from '@/api/OrzContractIndex'
-import { officeEntry } from '@/common/menu'
+import { officeEntry } from '@/components/frame/organisation'
 import { parseList } from '@/entities/json'
 import { openPage } from '@/runtime/stack'
 import type { PageContext } from '@/shapes/pageContext'
@@ -59,7 +59,8 @@ async function fetchRegister(
   { organisation: OrzID }: PageContext,
   query: ListQuery
 ): Promise<Listed<AnyRecord>> {
-  return (await lists[line]?.({ OrzID, WorkNav_ID: officeEntry(entry)?.ID, ...query })) ?? []
+  const WorkNav_ID = (await officeEntry(entry))?.ID
+  return (await lists[line]?.({ OrzID, WorkNav_ID, ...query })) ?? []
 }
 
 /** A tab of the list: its business lines, and the page of a record. */

@@ -6,7 +6,7 @@ import {
   getProjectList,
   putOrzCustomerOpportunities
 } from '@/api/OrzContractIndex'
-import { officeEntry } from '@/common/menu'
+import { officeEntry } from '@/components/frame/organisation'
 import { isSame } from '@/entities/merge'
 import { opportunity, opportunitySummary } from '@/entities/opportunity'
 import { defineRecordArea } from '@/shapes/area/area'
@@ -35,7 +35,7 @@ export const opportunities = defineRecordArea(opportunity, {
   list: {
     title: '商机',
     size: 20,
-    query: () => ({ WorkNav_ID: officeEntry(entry)?.ID }),
+    query: async () => ({ WorkNav_ID: (await officeEntry(entry))?.ID }),
     card: [
       {
         subject: 'OrzCommissionedUnit',

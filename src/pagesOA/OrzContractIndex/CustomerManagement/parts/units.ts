@@ -1,4 +1,4 @@
-import { officeEntry } from '@/common/menu'
+import { officeEntry } from '@/components/frame/organisation'
 import { areaTypes, type CustomerUnit, customerCategories, customerUnit } from '@/entities/customer'
 import { formats } from '@/forms/rows/tables'
 import { openPage } from '@/runtime/stack'
@@ -26,7 +26,7 @@ const unitArea = (below: boolean) =>
       title: '客户',
       size: 20,
       where: () => where`parent_Id=null`,
-      query: () => ({ WorkNav_ID: officeEntry('CustomerList')?.ID }),
+      query: async () => ({ WorkNav_ID: (await officeEntry('CustomerList'))?.ID }),
       card: [{ subject: 'Name', rows: [hideIfEmpty('单位代号', 'Code')] }],
       inner: { rows: ({ Children }) => Children, card: [{ subject: 'Name', rows: [hideIfEmpty('单位代号', 'Code')] }] },
       empty: '暂无相关数据'

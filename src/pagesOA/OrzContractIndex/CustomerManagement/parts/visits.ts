@@ -5,7 +5,7 @@ import {
   getOrzCustomerVisitRecord,
   putOrzCustomerVisitRecord
 } from '@/api/OrzContractIndex'
-import { officeEntry } from '@/common/menu'
+import { officeEntry } from '@/components/frame/organisation'
 import { visitToCustomer } from '@/entities/customer'
 import { defineRecordArea } from '@/shapes/area/area'
 import { date, line, pickOne } from '@/shapes/area/fields'
@@ -18,7 +18,7 @@ export const visits = defineRecordArea(visitToCustomer, {
   list: {
     title: '拜访记录',
     size: 20,
-    query: () => ({ WorkNav_ID: officeEntry('VisitRecordList')?.ID }),
+    query: async () => ({ WorkNav_ID: (await officeEntry('VisitRecordList'))?.ID }),
     card: [
       {
         subject: 'VisitContent',

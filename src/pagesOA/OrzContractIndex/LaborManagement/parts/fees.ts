@@ -1,6 +1,6 @@
 import type { AnyRecord, ListQuery } from '@/api/endpoint'
 import { getLaborFeeSummaryFilter } from '@/api/OrzContractIndex'
-import { officeEntry } from '@/common/menu'
+import { officeEntry } from '@/components/frame/organisation'
 import type { PageContext } from '@/shapes/pageContext'
 import { combineFilters } from '@/utils/where'
 
@@ -8,7 +8,7 @@ import { combineFilters } from '@/utils/where'
 export async function loadFees({ organisation: OrzID }: PageContext, query: ListQuery, isMyAudit = false): Promise<AnyRecord[]> {
   const question = {
     OrzID,
-    WorkNav_ID: officeEntry('LaborCostSummary')?.ID,
+    WorkNav_ID: (await officeEntry('LaborCostSummary'))?.ID,
     where: combineFilters(),
     ...query,
     ...(isMyAudit && { isMyAudit })

@@ -1,6 +1,6 @@
 import { GetRoleModuleKey } from '@/api/ApprovalFormList'
+import { loadMissing } from '@/components/frame/organisation'
 import { orzCurrentUser } from '@/store/keys'
-import { loadMissing } from '../../../tab/parts/organisation'
 
 export const refusal = '该角色没有发起审批权限'
 

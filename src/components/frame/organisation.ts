@@ -1,6 +1,7 @@
 /** The current organisation, with the user's menu and role there, and its settings. All pages of OA mode need them. */
 import { GetTransferOrz, getOrzSetting } from '@/api/commons'
 import { UserMenuKeys } from '@/api/menu'
+import type { OfficeEntry } from '@/entities/menu'
 import type { NamedID } from '@/entities/user'
 import { chooseOrganisation, currentScope } from '@/store/currentScope'
 import { loginUser, orzAdminStatus, orzCurrentUser, orzSetting, userMenuKeys } from '@/store/keys'
@@ -46,6 +47,15 @@ export async function loadMissing(): Promise<void> {
     return load
   }
   await Promise.all(parts.map(part => loads.get(part) ?? start(part)))
+}
+
+/**
+ * Returns the office's menu entry whose URL contains the name. "CustomerOrders" and "Customer_old" don't match "Customer". After a login
+ * or a change of the organisation, it waits until the menu is loaded: without their entry, lists could miss records.
+ */
+export async function officeEntry(name: string): Promise<OfficeEntry | undefined> {
+  if (!userMenuKeys.value) await loadMissing().catch(() => {})
+  return userMenuKeys.value?.WorkNavList.findLast(({ Url }) => Url.includes(name) && !new RegExp(`${name}[_O]`).test(Url))
 }
 
 /** Loads the menu, role and settings of the current organisation. */

@@ -1,0 +1,22 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { chooseOrganisation } from '@/store/currentScope'
+import { baseUrl, mode, orzCurrentUser, orzSetting, userMenuKeys } from '@/store/keys'
+import { setSession } from '@/utils/request'
+import { enterOrganisation, officeEntry } from './organisation'
+
+afterEach(() => {
+  vi.unstubAllGlobals()
+  chooseOrganisation(undefined)
+  for (const key of [baseUrl, mode, orzCurrentUser, orzSetting, userMenuKeys]) key.remove()
+})
+
+test('a list that is opened before the menu is loaded waits for its entry', async () => {
+  const WorkNavList = ['LaborCostSummary', 'LaborCostSummaryOld', 'LaborCostSummary_hw'].map(Url => ({ ID: Url, Url }))
+  setSession({ baseUrl: () => baseUrl.value, token: () => '', onExpired: () => true })
+  vi.stubGlobal('fetch', async ({ url }: Request) => Response.json(url.includes('UserMenuKeys') ? { WorkNavList } : []))
+  baseUrl.value = 'https://site.example.com'
+  mode.value = 'OA'
+  void enterOrganisation({ ID: 'firm', Name: '岩帆' })
+  expect(userMenuKeys.value).toBeUndefined()
+  expect(await officeEntry('LaborCostSummary')).toMatchObject({ ID: 'LaborCostSummary' })
+})
