@@ -3,7 +3,7 @@
  * The other pages share one bundle for each mode, see src/pages/table.ts.
  */
 import { fileURLToPath } from 'node:url'
-import type { Plugin, Rolldown } from 'vite'
+import { normalizePath, type Plugin, type Rolldown } from 'vite'
 
 type Group = NonNullable<Exclude<NonNullable<Rolldown.OutputOptions['codeSplitting']>, boolean>['groups']>[number]
 
@@ -19,7 +19,7 @@ const vant: Group = {
   includeDependenciesRecursively: false
 }
 
-const fileOf = (name: string): string => fileURLToPath(new URL(`../src/${name}`, import.meta.url))
+const fileOf = (name: string): string => normalizePath(fileURLToPath(new URL(`../src/${name}`, import.meta.url)))
 /** Excluded from the bundle, because it starts the app: the viewer's pages load the same bundle. */
 const starter = fileOf('main.ts')
 

@@ -6,9 +6,10 @@ import { appendFileSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { basename, dirname, relative, resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import ts from 'typescript'
+import { normalizePath } from 'vite'
 import app from '../package.json' with { type: 'json' }
 
-const root = fileURLToPath(new URL('..', import.meta.url))
+const root = normalizePath(fileURLToPath(new URL('..', import.meta.url)))
 const source = `${root}src/`
 /** The modules that the client loads, by the names of the built files. */
 const modules = { library: `${source}hybrid/desktop/library/index.ts`, controller: `${source}hybrid/desktop/modelPage.ts` }
@@ -135,6 +136,9 @@ function packagesOf(declarations: Iterable<string>): Record<string, string> {
   return Object.fromEntries(installed.filter(([name]) => imported.has(name.replace('@types/', ''))))
 }
 
+/** Returns the path from a folder to a declaration, as imports name it. */
+const pathOf = (folder: string, file: string): string => normalizePath(relative(folder, file)).replace(/\.d\.ts$/, '')
+
 /**
  * Writes the type declarations of both modules and of the files that they import, with a list of the packages that they need. Throws if a
  * type can't be declared.
@@ -158,16 +162,14 @@ export function writeTypes(folder: string): void {
         const found = [`${target}.d.ts`, `${target}/index.d.ts`].find(path => files.has(path))
         if (!found) return whole
         write(found)
-        return `${before}${relative(dirname(file), found)
-          .replace(/^(?!\.)/, './')
-          .replace(/\.d\.ts$/, '')}`
+        return before + pathOf(dirname(file), found).replace(/^(?!\.)/, './')
       })
     texts.push(linked)
     const place = resolve(folder, 'types', relative(root, file))
     mkdirSync(dirname(place), { recursive: true })
     writeFileSync(place, linked)
   }
-  const linkTo = (file: string): string => `'./types/${relative(root, file).replace(/\.d\.ts$/, '')}'`
+  const linkTo = (file: string): string => `'./types/${pathOf(root, file)}'`
   for (const [name, file] of Object.entries(modules)) {
     const entry = resolve(root, relative(source, file).replace(/\.ts$/, '.d.ts'))
     write(entry)

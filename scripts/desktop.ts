@@ -2,7 +2,7 @@
 import { cpSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import type { AtRule, Container, Document, Plugin as StylePlugin } from 'postcss'
-import type { Plugin } from 'vite'
+import { normalizePath, type Plugin } from 'vite'
 
 /** The cascade layers of the app's styles, the weakest first. Styles without a layer override both. */
 const layers = ['base', 'vant']
@@ -26,7 +26,7 @@ const layerOf = (node: Container | Document | undefined): string | undefined => 
 export const confineLook: StylePlugin = {
   postcssPlugin: 'confine-look',
   Once(root) {
-    if (!/\/(look|vant|scene|engine)\/|\.vue/.test(root.source?.input.file ?? '')) return
+    if (!/\/(look|vant|scene|engine)\/|\.vue/.test(normalizePath(root.source?.input.file ?? ''))) return
     root.walkRules(rule => {
       if (/keyframes$/.test((rule.parent as AtRule).name ?? '')) return
       const within = withinLook(1 + (layers.indexOf(layerOf(rule.parent) ?? '') + 1 || layers.length + 1))
