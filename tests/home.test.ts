@@ -83,20 +83,27 @@ test('contacts are grouped by the first letter of their names and can be searche
   const page = await newPhonePage()
   const names = ['章四', '3号岗', '张三', '单雄', '李四', '曾国', '', 'Tom']
   const members = names.map((UserName, i) => ({ ID: `${i}`, UserID: `${i}`, UserName }))
+  // In two departments
+  members.push({ ID: '9', UserID: '2', UserName: '张三' })
   await page.route('**/api/Orz/Gobal/*/Member*', route => route.fulfill({ json: members }))
   await logIn(page, 'site')
   await tap(page, '.van-tabbar-item:has-text("通讯录")')
   const rows = visibleElement(page, '.contacts').locator('.virtual .row')
   // These characters have another reading in family names: 单 is Shan, 曾 is Zeng.
-  const all = ['L', '李四', 'S', '单雄', 'T', 'Tom', 'Z', '曾国', '张三', '章四', '#', '--', '3号岗']
+  const all = ['L', '李四', 'S', '单雄', 'T', 'Tom', 'Z', '曾国', '张三', '张三', '章四', '#', '--', '3号岗']
   const shown = () => rows.locator('.letter:not(:empty), b').allTextContents()
   await expect.poll(shown).toEqual(all)
 
+  await page.fill('.contacts input', '三')
+  await expect.poll(shown).toEqual(['Z', '张三', '张三'])
   await page.fill('.contacts input', '四')
   await expect.poll(shown).toEqual(['L', '李四', 'Z', '章四'])
+  // Phones begin an input with a capital letter.
+  await page.fill('.contacts input', 'TOm')
+  await expect.poll(shown).toEqual(['T', 'Tom'])
   await page.fill('.contacts input', '')
   await expect.poll(shown).toEqual(all)
-  await rows.getByText('张三').tap()
+  await rows.getByText('张三').first().tap()
   await waitForToast(page, '手机号获取失败！')
 })
 
@@ -109,6 +116,8 @@ test('the menu search finds entries while the user types, and lists recently ope
   const search = visibleElement(page, '.bar input')
   await search.fill('旁')
   await expect.poll(found).toEqual(['旁站'])
+  await search.fill('bim ')
+  await expect.poll(found).toEqual(['BIM看板'])
   await search.fill('整改通知')
   await expect.poll(found).toEqual(['安全整改通知单', '质量整改通知单'])
   await tap(page, '.menu button:has-text("质量整改")')

@@ -9,6 +9,8 @@ interface Member extends Person {
   place?: string
 }
 export interface Contact {
+  /** Unlike the person, it is unique: a server may list a member of two departments twice. */
+  key: number
   person: Member
   /** First letter of the name in pinyin, or "#" */
   letter: string
@@ -33,8 +35,8 @@ async function members(owner: string, apiType: string): Promise<Member[]> {
 export async function loadContacts(owner: string, apiType: string): Promise<Contact[]> {
   const people = await members(owner, apiType)
   const ordered = await order(people.map(({ UserName }) => UserName ?? ''))
-  return ordered.flatMap(([place, letter]) => {
-    const person = people[place]
-    return person ? { person, letter } : []
+  return ordered.flatMap(([key, letter]) => {
+    const person = people[key]
+    return person ? { key, person, letter } : []
   })
 }

@@ -4,7 +4,7 @@ import { pinyin } from 'pinyin-pro'
 /** Index of a name in the received list, and its letter, or "#" if it has none. */
 export type Ordered = [place: number, letter: string]
 
-const spell = (name: string): string => pinyin(name, { toneType: 'none', type: 'array', surname: 'head' }).join('')
+const spell = (name: string): string => pinyin(name.trim(), { toneType: 'none', type: 'array', surname: 'head' }).join('')
 
 /** Names without a letter come last. */
 const compare = (a: string, b: string): number => (a < b ? -1 : Number(a > b))
