@@ -80,8 +80,9 @@ export function AlIconPic(suffix: string | null | undefined): string | undefined
 
 const sizes = ['B', 'KB', 'MB', 'GB']
 
-/** Formats a size in bytes: "1.50KB". A value over 102.4 is shown in the next larger unit. */
-export function conver(bytes: number): string {
+/** Formats a size in bytes: "1.50KB". A value over 102.4 is shown in the next larger unit. Imported files may have no size. */
+export function conver(bytes: number | null | undefined): string {
+  if (typeof bytes !== 'number') return ''
   let size = bytes
   let unit = 0
   while (size >= 102.4 && unit < sizes.length - 1) {

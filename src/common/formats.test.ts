@@ -16,6 +16,7 @@ test.each([
   [changeThreeMoney(0.0000001), '¥0.00'],
   [changeThreeMoney(undefined), ''],
   [conver(0), '0B'],
+  [conver(null), ''],
   [conver(500), '0.49KB'],
   [conver(1536), '1.50KB'],
   [conver(1_048_576), '1MB'],

@@ -1,14 +1,14 @@
-/** A stored file, as in the response to an upload and in the lists of records. */
+/** A stored file, as in the response to an upload and in the lists of records. Older ones may lack some fields, or contain `null`. */
 export interface FileRecord {
   FileID: string
   FileName: string
   fileName?: string
   MD5Code?: string
-  ContentType?: string
+  ContentType?: string | null
   /** With its dot: ".jpg". */
   Suffix: string
   /** In bytes. */
-  Length?: number
+  Length?: number | null
   CreatedTime?: string
   CreatedUserInfo?: unknown
 }

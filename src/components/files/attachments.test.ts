@@ -5,7 +5,7 @@ const plan = { FileID: '1', FileName: '方案', Suffix: '.PDF', Length: 2048, Cr
 const photo = { FileID: '2', FileName: '现场.jpg', Suffix: '.jpg', CreatedTime: '2026-03-05' }
 
 test('a list can contain files, and records that contain a file', () => {
-  const list = [plan, { AnnexFile: photo, CreatedTime: '2026/04/01' }, { FileID: '3', FileName: '无后缀' }]
+  const list = [plan, { AnnexFile: photo, CreatedTime: '2026/04/01' }, { FileID: '3', FileName: '无后缀', Suffix: null, ContentType: null }]
   const shown = [
     { id: '1', name: '方案.PDF', kind: 'other', icon: 'PDF.png', size: 2048, time: '2026-03-05' },
     { id: '2', name: '现场.jpg', kind: 'picture', time: '2026/04/01' },

@@ -24,14 +24,14 @@ export interface Attachment {
   url: string
   time?: string
   /** In bytes. */
-  size?: number
+  size?: number | null
 }
 
 const kinds: Record<string, Attachment['kind']> = { 'pic.png': 'picture', 'mp4.png': 'video', 'mp3.png': 'sound' }
 const unknownIcon = 'RuvazAvevu.png'
 
 /** The suffix decides. The content type helps with newer formats, and with ".webm", which may be a video or a sound. */
-function kindOf(icon: string, type = ''): Attachment['kind'] {
+function kindOf(icon: string, type: string): Attachment['kind'] {
   if (icon === 'mp3.png' && type.startsWith('video/')) return 'video'
   if (icon !== unknownIcon) return kinds[icon] ?? 'other'
   if (/^image\/(webp|avif)$/.test(type)) return 'picture'
@@ -47,7 +47,7 @@ export function toAttachment(entry: Entry): Attachment {
     id: FileID,
     name: name.toLowerCase().endsWith(suffix.toLowerCase()) ? name : name + suffix,
     suffix,
-    kind: kindOf(icon, ContentType),
+    kind: kindOf(icon, ContentType ?? ''),
     icon,
     url: setFileUrl(FileID),
     time: entry.CreatedTime,
@@ -64,10 +64,10 @@ export const toAttachments = (list: unknown): Attachment[] => parseList<Entry>(l
 export const fetching = shallowReactive(new Map<string, number>())
 
 /** The line under a file's name: its time and size, or the progress of its download. */
-export function noteOf(id: string | undefined, time: unknown, size: number | undefined): string {
+export function noteOf(id: string | undefined, time: unknown, size: number | null | undefined): string {
   const share = fetching.get(id ?? '')
   if (share !== undefined) return `下载中 ${Math.round(share * 100)}%`
-  return [unbroken(dateTime.read(time)), size === undefined ? '' : conver(size)].filter(Boolean).join('\u2003')
+  return [unbroken(dateTime.read(time)), conver(size)].filter(Boolean).join('\u2003')
 }
 
 /** Downloads a file and opens it in another application. */

@@ -38,12 +38,12 @@ export const progressOf = ({ share }: Upload): string => (share ? `${Math.round(
 export const smallOf = ({ url }: Upload, size: string): string => (url.startsWith('blob:') ? url : `${url}?${size}`)
 
 let count = 0
-const iconOf = (suffix: string, type = '') => (type.startsWith('image/') ? 'pic.png' : (AlIconPic(suffix) ?? 'file.png'))
+const iconOf = (suffix: string, type: string) => (type.startsWith('image/') ? 'pic.png' : (AlIconPic(suffix) ?? 'file.png'))
 
 const stored = (record: FileRecord): Upload => ({
   key: ++count,
   name: record.FileName,
-  icon: iconOf(record.Suffix, record.ContentType),
+  icon: iconOf(record.Suffix, record.ContentType ?? ''),
   url: setFileUrl(record.FileID),
   state: 'stored',
   share: 1,
