@@ -44,6 +44,17 @@ test('rows of a table are numbered, rows without a parent are left out, and open
   expect(seen()[0]).toEqual(['R', 1, 1, true, true])
 })
 
+test('rows without an ID stand alone, and have no others below them', () => {
+  const rows = () => [
+    { ID: null, Parent_ID: null },
+    { ID: null, Parent_ID: null },
+    { ID: 'a', Parent_ID: null },
+    { ID: 'b', Parent_ID: 'a' }
+  ]
+  expect(drawn(treeClassList(rows()))).toBe('null null a(b)')
+  expect(treeTableList(rows(), 'ID', 'Parent_ID').map(({ SortNum }) => SortNum)).toEqual([1, 2, 3, '3.1'])
+})
+
 test('a folder contains its files, then its subfolders, but never itself', () => {
   const classes = [
     { ID: 'top', Children: [{ ID: 'sub' }, { ID: 'gone' }] },

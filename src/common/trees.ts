@@ -3,7 +3,7 @@ import { parseList } from '@/entities/json'
 
 type Row = Record<string, unknown>
 
-/** Returns a function that returns the items with a key. */
+/** Returns a function that returns the items with a key. For a missing key there are none: a row without an ID has no rows below it. */
 export function groupBy<T>(list: readonly T[], key: (item: T) => unknown): (wanted: unknown) => T[] {
   const groups = new Map<string, T[]>()
   for (const item of list) {
@@ -11,7 +11,7 @@ export function groupBy<T>(list: readonly T[], key: (item: T) => unknown): (want
     if (group) group.push(item)
     else groups.set(String(key(item)), [item])
   }
-  return wanted => groups.get(String(wanted)) ?? []
+  return wanted => (wanted == null ? undefined : groups.get(String(wanted))) ?? []
 }
 
 /** Returns the number of descendants of a row. */
@@ -33,14 +33,15 @@ export function treeClassList<T extends object>(list: readonly T[], idKey = 'ID'
   // Plain objects instead of maps, because they sort numeric keys. A later row replaces an earlier one with the same key.
   const nodes: Record<string, TreeNode<T>> = Object.create(null)
   const roots: typeof nodes = Object.create(null)
-  for (const row of list) {
-    nodes[String((row as Row)[idKey])] = { ...row, children: [...(((row as Row).children as TreeNode<T>[]) ?? [])] }
+  for (const [i, row] of list.entries()) {
+    nodes[String((row as Row)[idKey] ?? `row ${i}`)] = { ...row, children: [...(((row as Row).children as TreeNode<T>[]) ?? [])] }
   }
   for (const [key, node] of Object.entries(nodes)) {
-    const { ID = key, Parent, [parentKey]: parent } = node as Row
-    const above = nodes[String(mode === 1 ? parent : (Parent as Row | null)?.ID)]
+    const { ID, Parent, [parentKey]: parent } = node as Row
+    const parentID = mode === 1 ? parent : (Parent as Row | null)?.ID
+    const above = parentID == null ? undefined : nodes[String(parentID)]
     if (above) above.children.push(node)
-    else roots[String(ID)] = node
+    else roots[String(ID ?? key)] = node
   }
   return Object.values(roots)
 }
