@@ -82,9 +82,9 @@ test('markup in records is shown as it was typed, in the feed and in charts', as
 test('contacts are grouped by the first letter of their names and can be searched, and those without a number show a message', async () => {
   const page = await newPhonePage()
   const names = ['章四', '3号岗', '张三', '单雄', '李四', '曾国', '', 'Tom']
-  const members = names.map((UserName, i) => ({ ID: `${i}`, UserID: `${i}`, UserName }))
+  const members = names.map((UserName, i) => ({ ID: `${i}`, UserID: `${i}`, UserName, Phone: '无' }))
   // In two departments
-  members.push({ ID: '9', UserID: '2', UserName: '张三' })
+  members.push({ ID: '9', UserID: '2', UserName: '张三', Phone: '无' })
   await page.route('**/api/Orz/Gobal/*/Member*', route => route.fulfill({ json: members }))
   await logIn(page, 'site')
   await tap(page, '.van-tabbar-item:has-text("通讯录")')

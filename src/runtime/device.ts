@@ -71,9 +71,11 @@ export function findPhoneNumber(text: string): string | undefined {
   return numbers.map(number => number.replace(/[^\d+*#]/g, '')).find(number => number.length >= 5)
 }
 
-/** Opens the phone's dialler with the first number in the text. */
-export const callPhone = (text: string): void => {
-  location.href = `tel:${findPhoneNumber(text) ?? text.replace(/[^\d+*#]/g, '')}`
+/** Opens the phone's dialler with the first number in the text. Returns false if there is none. */
+export function callPhone(text: string): boolean {
+  const number = findPhoneNumber(text) ?? text.replace(/[^\d+*#]/g, '')
+  if (number) location.href = `tel:${number}`
+  return !!number
 }
 
 /** Opens the phone's mail app with a new message to the address. */
