@@ -101,3 +101,21 @@ test("dialogs of a page in a frame cover the whole client, and their styles don'
   await page.evaluate(() => document.querySelector('iframe')?.remove())
   await page.getByText('提交？').waitFor({ state: 'detached' })
 })
+
+test("the page of the model opens it, and shares the controller's state with the client's own elements", async () => {
+  const page = await openClient({
+    'client.html': `<div id="view" style="height: 600px"></div><p id="menu"></p><script type="module">
+      import { Alajax, start } from '/desktop/library.js'
+      import { openModels, Vue } from '/desktop/controller.js'
+      await start({ token: '${login.Token}', ProjectID: '${project}' })
+      const [{ ID }] = await Alajax.get('/api/Pro/${project}/ProjectModel')
+      const { scene, controller } = await openModels({ view, models: [ID] })
+      Vue.watchEffect(() => { menu.textContent = controller.setting.rightMenuShow ? '菜单打开' : '菜单关闭' })
+      Object.assign(window, { scene, controller })
+    </script>`
+  })
+  await page.getByText('菜单打开').waitFor()
+  expect(await page.evaluate('scene.models.list.value.length')).toBe(1)
+  await page.evaluate('controller.setting.rightMenuShow = false')
+  await page.getByText('菜单关闭').waitFor()
+})
