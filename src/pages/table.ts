@@ -50,8 +50,11 @@ export async function findPage(path: string): Promise<Component> {
   return page ?? Unbuilt
 }
 
-/** Whether the app has a page at this path. Also true until its bundle is loaded: the page itself then tells the user. */
+/**
+ * Whether the app has a page at this path. Also true until its bundle is loaded: the page itself then tells the user. Menu groups have the
+ * path "#", which is in no bundle.
+ */
 export function hasPage(path: string): boolean {
   const pages = loaded[bundleOf(path)]
-  return !pages || Boolean(pageIn(pages, path))
+  return path !== '#' && (!pages || Boolean(pageIn(pages, path)))
 }
