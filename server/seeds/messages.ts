@@ -1,5 +1,6 @@
 /** Messages to the demo users: about new records, pending approvals, and stages of projects. */
-import { projects } from '../people'
+import { handovers } from '@/entities/task'
+import { personText, projects } from '../people'
 import { type AnyRow, table } from '../rows'
 import type { Site } from './fill'
 import { at, stableId } from './make'
@@ -14,9 +15,17 @@ const subjects: [menu: string, entity: string, say: (name: string) => string][] 
   ['安全整改通知单', 'RectificationNotice', name => `下发了「${name}」，请督促回复`],
   ['取样见证', 'ProjectSampleTestimony', name => `完成了见证取样「${name}」`],
   ['合同台账', 'ProjectContract', name => `登记了「${name}」`],
-  ['工作任务', 'ProjectOther', name => `把任务「${name}」交给了您`],
   ['验收', 'ProjectAcceptance', name => `发起了「${name}」，请到场参加`]
 ]
+
+interface Handover {
+  ID: string
+  Type: number
+  ToUserID: string
+  FromUserID: string
+  FromUserName: string
+}
+const accountIDs = new Set(Object.values(accounts).map(name => userByName(name).ID))
 
 const authorOf = ({ CreatedUserInfo }: AnyRow): string => JSON.parse(String(CreatedUserInfo)).UserName
 const nameOf = ({ SampleName, TourEngineeringSite, Title, Name: name }: AnyRow) =>
@@ -44,8 +53,8 @@ const ofRecords = ({ project, name }: Site) =>
   subjects.flatMap(([menu, entity, say]) =>
     table(entity)
       .all(project)
-      // There are no messages about drafts.
-      .filter(({ AuditStatus, BasicTaskStatus }) => (entity === 'ProjectQS' ? AuditStatus : BasicTaskStatus) !== 0)
+      // There are no messages about drafts. Notices need no approval, so that they have no other state.
+      .filter(({ AuditStatus }) => AuditStatus !== 0 || entity === 'RectificationNotice')
       .slice(-8)
       .map((record, turn) => ({
         ...message(
@@ -60,6 +69,24 @@ const ofRecords = ({ project, name }: Site) =>
         ProjectType: 0
       }))
   )
+
+/** Whoever hands a task on tells the receiver. */
+const ofTasks = ({ project, name }: Site) =>
+  table<AnyRow & { ProjectOtherExecutors?: Handover[] }>('ProjectOther')
+    .all(project)
+    .flatMap(task =>
+      (task.ProjectOtherExecutors ?? []).flatMap(({ ID, Type, ToUserID, FromUserID, FromUserName }) => {
+        if (!accountIDs.has(ToUserID)) return []
+        const about = { ...task, ID, CreatedUserInfo: personText({ ID: FromUserID, UserName: FromUserName }) }
+        const text = Type === handovers.executor ? `把任务「${task.Title}」交给了您` : `请您查阅任务「${task.Title}」`
+        return {
+          ...message(about, FromUserName + text, menuEntry(project, '工作任务'), { ID: task.ID }, [{ UserID: ToUserID, IsRead: false }]),
+          ProjectInfo_ID: project,
+          ProjectName: name,
+          ProjectType: 0
+        }
+      })
+    )
 
 /** The head of the department has pending approvals. */
 const ofApprovals = ({ project, name }: Site) =>
@@ -110,7 +137,7 @@ const ofStages = () =>
     })
 
 export function storeMessages(sites: Site[]): void {
-  const messages = [...sites.flatMap(ofRecords), ...sites.flatMap(ofApprovals), ...ofStages()]
+  const messages = [...sites.flatMap(ofRecords), ...sites.flatMap(ofTasks), ...sites.flatMap(ofApprovals), ...ofStages()]
   for (const each of messages.toSorted((a, b) => (a.CreatedTime < b.CreatedTime ? -1 : 1)))
     table('SystemNotice').insert('', { ...each, Organization_ID: projects.scopeOf(each.ProjectInfo_ID) })
 }

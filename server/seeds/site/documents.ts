@@ -63,7 +63,6 @@ const projectFolder = (site: Site): Folder => ({
   ],
   files: [
     ['项目全景', 'hero'],
-    ['施工组织设计', 'pitPlan'],
     ['混凝土浇筑令（东区车库二段）', 'pourOrder'],
     ...(series(18, n => `工程联系单 ${String(n + 40).padStart(3, '0')}`, 'pourOrder') ?? [])
   ]
@@ -150,7 +149,7 @@ function storeContent(site: Site, folder: Folder, classes: string, files: string
 
 export default function documents(site: Site): void {
   const { files, ...project } = projectFolder(site)
-  storeContent(site, { ...project, files: site.isMain ? files : files?.slice(0, 2) }, 'ProjectFileClass', 'ProjectFiles', {})
+  storeContent(site, { ...project, files: site.isMain ? files : files?.slice(0, 1) }, 'ProjectFileClass', 'ProjectFiles', {})
   if (!site.isMain) return
   for (const [menu, FileType, content] of typed)
     storeContent(site, content, 'ProjectOtherFileClass', 'ProjectOtherFile', { FileType, NavToken: tokenOf(menu) })
