@@ -53,7 +53,7 @@ export function useFormSubmit(
       const checked = form.value
       const values = await checked?.checkForm()
       if (!values) return
-      const accept: Accept = async (...changes) => (await checked?.accept?.(...changes)) ?? true
+      const accept: Accept = async (theirs, restored) => (await checked?.accept?.(theirs, restored)) ?? true
       $tip.loading(sending)
       const done = await submit(async () => (await send(values, accept)) ?? false)
       $tip.loaded()
