@@ -60,8 +60,11 @@ const moment = (name: string, length: number): Codec<string> =>
 export const day = moment('day', 10)
 export const dateTime = moment('minute', 16)
 
-/** Returns a period as text. If one of its days is missing, the text still tells which: "2027-01-05 至", or "至 2027-01-05". */
-export const formatPeriod = (from: string, to: string): string => (from || to ? `${from} 至 ${to}`.trim() : '')
+/** Returns a period as text. If one of its days is missing, the text still tells which: "2027-01-05 起", or "至 2027-01-05". */
+export function formatPeriod(from: string, to: string): string {
+  if (!to) return from && `${from} 起`
+  return `${from} 至 ${to}`.trim()
+}
 
 /** A period of days. Its end is stored in a second field. */
 export const days = (endField: string): Codec<{ from: string; to: string }> =>
