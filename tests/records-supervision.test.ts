@@ -183,8 +183,15 @@ test('the items of a sample are sent for testing one by one, and its files are a
   await tapButton(page, '确认')
   await cards(page, '送样人').getByText('2. 外观无孔洞').waitFor()
 
-  await tapMenuAction(page, '自动归档')
-  await page.getByText('施工现场管理/取样见证').waitFor()
+  // A link opens the record on a phone that doesn't have the menu of its project.
+  const boss = await newPhonePage()
+  await logIn(boss, 'boss')
+  await visibleElement(boss, '.van-tabbar-item').waitFor()
+  await boss.goto(page.url())
+  for (const phone of [boss, page]) {
+    await tapMenuAction(phone, '自动归档')
+    await phone.getByText('施工现场管理/取样见证').waitFor()
+  }
   await agree(page)
   await waitForTitle(page, '取样见证')
   await cards(page, 'QY-231').tap()

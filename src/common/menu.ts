@@ -72,9 +72,9 @@ export function openStage({ ID, Name, ProjectType = lineTypes.cost, Organization
 }
 
 /** Returns the names from the menu group to an entry, which are the archive's folders. By default, for the entry opened last. */
-export function GetPath(token = menuDetail.value?.Token): string {
+export function GetPath(token = menuDetail.value?.Token, menu = workMenu.value ?? []): string {
   const opened = menuDetail.value
-  for (const group of workMenu.value ?? []) {
+  for (const group of menu) {
     // Several groups can contain the opened entry. The user has opened it in the group with the same `NavType`.
     const isOpenedGroup = token !== opened?.Token || group.NavType === opened?.NavType
     const entry = isOpenedGroup && group.children?.find(({ Token }) => Token === token)

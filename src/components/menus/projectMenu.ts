@@ -37,6 +37,12 @@ export async function refreshWorkMenu(): Promise<MenuAnswer | undefined> {
   return answer
 }
 
+/** Returns the work menu of any project: messages and approvals open records of projects that the user hasn't selected. */
+export async function workMenuOf(projectID: string): Promise<WorkMenuItem[]> {
+  const known = currentScope.project?.ID === projectID ? workMenu.value : undefined
+  return known?.length ? known : shapeMenu(await getProjectMenu({ type: 0, projectID })).workMenu
+}
+
 /** Returns `null` for a menu that was never saved. Some servers have an empty response for it, others a 404. */
 async function getSavedMenu(projectID: string): Promise<unknown> {
   try {

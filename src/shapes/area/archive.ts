@@ -3,6 +3,7 @@ import { AutoArchive, HandleArchive } from '@/api/commons'
 import { emitChange } from '@/common/changes'
 import { GetPath } from '@/common/menu'
 import { $tip } from '@/common/tip'
+import { workMenuOf } from '@/components/menus/projectMenu'
 import FolderChoice from '@/forms/pickers/tree/FolderChoice.vue'
 import type { FileNode } from '@/forms/pickers/tree/folders'
 import { showConfirm, showMessage } from '@/runtime/dialogs'
@@ -33,7 +34,7 @@ export function archiveActions(area: Area, stays = false): Action[] {
     duringApproval: true,
     refuse,
     async run(record, { project: ProjectID, token }) {
-      const path = GetPath(token)
+      const path = GetPath(token, await $tip.withLoading(workMenuOf(ProjectID)))
       const isSure = await showConfirm({
         title: '确定自动归档？',
         name: called(record),
