@@ -3,11 +3,13 @@ import { expect, test } from 'vitest'
 import { defineComponent } from 'vue'
 import { pageKey } from '@/runtime/page'
 import { makePage, setPageSource } from '@/runtime/pages'
+import { usePageContext } from '@/shapes/pageContext'
 import { markOutdated } from '@/utils/request/outdated'
 import { useLoad } from './load'
 
+setPageSource({ load: () => ({}), has: () => true, home: () => '' })
+
 test('what the user types while the page loads again in the background stays, and the page loads later', async () => {
-  setPageSource({ load: () => ({}), has: () => true, home: () => '' })
   const page = makePage('/profile', {})
   let isTyping = false
   page.unsaved.add({ changed: () => isTyping, saved: () => {} })
@@ -36,4 +38,15 @@ test('what the user types while the page loads again in the background stays, an
   comeBack()
   await respond('third')
   expect(shown.text()).toBe('third')
+})
+
+test('a page that was opened without its project says so, instead of offering a retry', () => {
+  const page = makePage('/stages', {})
+  const stages = defineComponent(() => {
+    const at = usePageContext()
+    useLoad(async () => at.project)
+    return () => null
+  })
+  mount(stages, { global: { provide: { [pageKey as symbol]: page } } })
+  expect(page.problem).toBe('请从项目中打开此页面')
 })

@@ -5,7 +5,7 @@ import { currentScope, organisationIn, projectOfPage } from '@/store/currentScop
 import { menuDetail, mode } from '@/store/keys'
 
 export interface PageContext {
-  /** The project's ID. In office mode it must be in the query; otherwise reading it throws, and the page shows the message. */
+  /** The project's ID. In office mode it must be in the query; otherwise reading it throws, and the page shows a message instead. */
   readonly project: string
   readonly organisation: string
   /** The name of the menu entry or stage that has opened the page. */
@@ -27,8 +27,11 @@ export function usePageContext(): PageContext {
   const project = projectOfPage(page) ?? currentScope.project?.ID
   return {
     get project() {
-      if (!project) throw new NoProject()
-      return project
+      if (project) return project
+      const error = new NoProject()
+      // Loaders catch the error, and would offer a retry, which can't help.
+      page.problem = error.message
+      throw error
     },
     organisation: organisationIn(query) ?? currentScope.organisation,
     name: first(query, 'Name') ?? (ofProject ? menuDetail.value?.Name : undefined) ?? '',

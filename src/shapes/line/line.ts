@@ -7,9 +7,6 @@
  * `lines.ts` has the endpoints of each line, and `openStage` in common/menu.ts opens the page of a stage.
  */
 import { type Component, defineComponent, h } from 'vue'
-import EmptyState from '@/components/parts/EmptyState.vue'
-import NavBar from '@/components/parts/NavBar.vue'
-import { NoProject } from '../pageContext'
 import { useHubContext } from './hubContext'
 import LineHub from './LineHub.vue'
 import { type LineName, lines } from './lines'
@@ -19,7 +16,7 @@ const page = (shape: typeof LineHub | typeof StageTimeline) => (name: LineName) 
   defineComponent(() => {
     const line = lines[name]
     const context = useHubContext(line)
-    return () => (context ? h(shape as Component, { line, context }) : [h(NavBar), h(EmptyState, { text: new NoProject().message })])
+    return () => h(shape as Component, { line, context })
   })
 
 export const lineHub = page(LineHub)
