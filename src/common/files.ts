@@ -31,8 +31,8 @@ const ownIcons = new Map([
 ])
 
 /** Returns the URL of a menu entry's icon: the server's for its module, or the app's own where entries share a module. */
-export function menuIconOf({ Name = '', ModuleKey = '', Url = '' }: { Name?: string; ModuleKey?: string; Url?: string }): string {
-  const board = /\/ConfigCenter\/.*"Name":"(\w+)"/.exec(Url)?.[1]
+export function menuIconOf({ Name = '', ModuleKey = '', Url }: { Name?: string; ModuleKey?: string; Url?: string | null }): string {
+  const board = /\/ConfigCenter\/.*"Name":"(\w+)"/.exec(Url ?? '')?.[1]
   if (board) return `/static/boards/${board}.png`
   return ownIcons.has(Name) ? `/static/menu/${ownIcons.get(Name)}.png` : setMenuIcon(ModuleKey)
 }

@@ -65,7 +65,7 @@ test.each([
   expect(currentPage()).toMatchObject({ path, query: { ProjectInfo_ID: 'P2', projectName: '投标 & 报价', Name: '阶段', NavToken: 'T1' } })
 })
 
-test.each(['#', '/WorkSpace/Gone', '/WorkSpace/ProjectDynamic/{broken}'])('%s opens no page and shows a message', Url => {
+test.each(['#', null, '/WorkSpace/Gone', '/WorkSpace/ProjectDynamic/{broken}'])('%s opens no page and shows a message', Url => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   openMenuEntry({ Url })
   expect(pages).toHaveLength(0)

@@ -11,8 +11,8 @@ import { toast } from './pages'
 export type Root = 'pages' | 'pagesOA'
 
 /** Converts an entry's `Url` to the route of its page: the file with the name of its folder, or the folder's "Detail". */
-export function filterUrl(Url: string, root: Root = 'pages', detail = false): string {
-  if (Url === '#') return Url
+export function filterUrl(Url: MenuEntry['Url'], root: Root = 'pages', detail = false): string {
+  if (!Url || Url === '#') return '#'
   const [folder = ''] = Url.split('/{')
   const path = `${folder}/${detail ? 'Detail' : folder.split('/').at(-1)}`
   return `/${root}${path.includes('WorkSpace') ? '' : '/WorkSpace'}${path}`
@@ -20,7 +20,7 @@ export function filterUrl(Url: string, root: Root = 'pages', detail = false): st
 
 /** Returns the fixed parameters in an entry's `Url`, with the entry's own token and state. Throws if they are invalid JSON. */
 export function filterUrlParmas({ Url, Token, NavToken, ProjectState }: MenuEntry): Query | undefined {
-  const text = /\{.+\}/.exec(Url)?.[0]
+  const text = /\{.+\}/.exec(Url ?? '')?.[0]
   if (!text) return
   const fixed: Query = JSON.parse(text)
   return fixed.NavToken ? { ...fixed, NavToken: Token || NavToken, ProjectState } : fixed
@@ -59,7 +59,7 @@ export interface StageProject {
  * this function wherever they are opened: on hubs and timelines, from messages and QR codes.
  */
 export function openStage({ ID, Name, ProjectType = lineTypes.cost, Organization_ID }: StageProject, entry: MenuEntry): void {
-  const linePage = linePages[ProjectType]?.find(([text]) => entry.Url.includes(text))?.[1]
+  const linePage = linePages[ProjectType]?.find(([text]) => entry.Url?.includes(text))?.[1]
   openEntry(linePage ?? filterUrl(entry.Url, 'pagesOA'), entry, {
     ProjectInfo_ID: ID,
     projectName: Name,

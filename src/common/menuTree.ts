@@ -46,7 +46,7 @@ export const offeredMenu = (menu: readonly WorkMenuItem[]): WorkMenuItem[] =>
       ...root,
       children: root.children?.filter(entry => hasPhonePage(entry) && setspecialMenu(entry.Name) < 0) ?? []
     }))
-    .filter(root => root.children.length || !(root.SysProjectNave_Parent_ID || ['hover_showSubMenu', '#'].includes(root.Url)))
+    .filter(root => root.children.length || !(root.SysProjectNave_Parent_ID || ['hover_showSubMenu', '#'].includes(root.Url ?? '#')))
 
 /** The entries of a group. A group without any is shown as an entry itself, and so is special consulting. */
 export const entriesOf = (group: WorkMenuItem): readonly WorkMenuItem[] =>

@@ -1,8 +1,8 @@
 /** The fields of a menu entry that lead to its page, in either working mode. */
 export interface MenuEntry {
   Name?: string
-  /** "/WorkSpace/" and a folder, then perhaps "/" and the JSON text of fixed parameters; "#" is a group without a page. */
-  Url: string
+  /** "/WorkSpace/" and a folder, then perhaps "/" and the JSON text of fixed parameters. "#" or `null` is a group without a page. */
+  Url: string | null
   /** The token by which record pages filter their records. The office's menus call it `NavToken`. */
   Token?: string
   NavToken?: string

@@ -71,7 +71,7 @@ function ofKind({ menu, table: TableName, applyType, includes }: Kind, scope: st
 /** Projects of the business lines are approved before work on them starts. */
 function ofProject(record: Project, turn: number): Instance {
   const { ID, Name, ProjectType } = record
-  const page = projectMenu.all(ID).find(({ Url }) => Url.startsWith('/'))
+  const page = projectMenu.all(ID).find(({ Url }) => Url?.startsWith('/'))
   const IsArchive = turn % 4 !== 3
   const isBegun = stagesOf(ID).some(({ AuditStatus }) => AuditStatus === finished)
   const about = {

@@ -55,7 +55,7 @@ export async function loadMissing(): Promise<void> {
  */
 export async function officeEntry(name: string): Promise<OfficeEntry | undefined> {
   if (!userMenuKeys.value) await loadMissing().catch(() => {})
-  return userMenuKeys.value?.WorkNavList.findLast(({ Url }) => Url.includes(name) && !new RegExp(`${name}[_O]`).test(Url))
+  return userMenuKeys.value?.WorkNavList.findLast(({ Url }) => Url?.includes(name) && !new RegExp(`${name}[_O]`).test(Url))
 }
 
 /** Loads the menu, role and settings of the current organisation. */

@@ -18,7 +18,7 @@ async function fetchForProject<T>(request: (projectID: string) => Promise<T>): P
 
 /** Logs the entries that the menu omits, for developers who miss theirs. */
 function reportHidden(entries: readonly WorkMenuItem[]): void {
-  const hidden = entries.filter(entry => entry.SysProjectNave_Parent_ID && entry.Url !== '#' && !hasPhonePage(entry))
+  const hidden = entries.filter(entry => entry.SysProjectNave_Parent_ID && entry.Url && entry.Url !== '#' && !hasPhonePage(entry))
   if (hidden.length)
     console.info(
       'Not in the menu, because FinishMenuKeyList lacks the module:',

@@ -141,7 +141,7 @@ export type LineName = keyof typeof lines
 /** Loads the project's menu: the entries for its management, and the stages in their order. A line without a `group` has no stages. */
 export async function menuOf({ menu, group }: Line, project: string): Promise<{ entries: readonly Stage[]; stages: readonly Stage[] }> {
   const all = await menu(project)
-  if (!group) return { entries: all.filter(({ Url }) => Url !== '#'), stages: [] }
+  if (!group) return { entries: all.filter(({ Url }) => Url && Url !== '#'), stages: [] }
   const groups = treeClassList(all, 'SysProjectNave_ID', 'SysProjectNave_Parent_ID')
   const within = (name: string): readonly Stage[] => groups.findLast(({ Name }) => Name === name)?.children ?? []
   return { entries: within('项目管理'), stages: within(group) }

@@ -42,7 +42,7 @@ const fixed = (route: string): Record<string, unknown> => parseRecord(/\{.*?\}/.
 
 function GetNavInfo(address = location.hash): WorkMenuItem | undefined {
   const route = routeOf(address)
-  const at = (wanted: string) => (entry: WorkMenuItem) => decoded(entry.Url) === wanted
+  const at = (wanted: string) => (entry: WorkMenuItem) => decoded(entry.Url ?? '') === wanted
   // The URLs of the work menu lack a number that those of the project's menu have.
   return navList().find(at(route)) ?? workList().find(at(route.replace(/\/\d\//, '//')))
 }
@@ -52,7 +52,7 @@ const tokenOf = ({ Token, NavToken }: WorkMenuItem): string => (isWorkspace() ? 
 /** Menu levels without project phases. */
 const stateless = ['organize', 'qzdesktop', 'custom_project']
 
-const get = (text: string): WorkMenuItem | undefined => entries().find(({ Url }) => Url.includes(text))
+const get = (text: string): WorkMenuItem | undefined => entries().find(({ Url }) => Url?.includes(text))
 
 /** Menu entries, and the tokens that group the records below them. */
 export const Token = {

@@ -48,7 +48,7 @@ export function openMessage(message: SystemMessage): boolean {
   }
 
   const record = recordQuery({ ...entry, Name: entry.Name || Title }, target.ID || entry.ID, ProjectInfo_ID, projectName)
-  const page = entry.Url.includes('OtherUp') ? '/pages/WorkSpace/OtherUp/planDetail/toApproval/toApproval' : project
+  const page = entry.Url?.includes('OtherUp') ? '/pages/WorkSpace/OtherUp/planDetail/toApproval/toApproval' : project
   if (target.HideData) openEntry(page, entry, { ...record, ...approval, apiType: 'ProSysUser' })
   else openRecord(entry, record)
   return false
