@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import { dirname, join, normalize } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { serveStatic } from '@hono/node-server/serve-static'
@@ -15,7 +15,7 @@ const serveFolder =
   (folder: string, start: string): MiddlewareHandler =>
   async (c, next) => {
     const file = fileIn(folder, start, c.req.url)
-    return existsSync(file) ? c.body(new Uint8Array(readFileSync(file))) : next()
+    return statSync(file, { throwIfNoEntry: false })?.isFile() ? c.body(new Uint8Array(readFileSync(file))) : next()
   }
 
 /**
