@@ -17,6 +17,7 @@ export const keyPoints = defineRecordArea(keyPoint, {
   pages: { folder: '/pagesOA/ProcessCostWorkSpace/ProjectKeyPoint', form: 'AddProjectKeyPoint' },
   list: {
     title: '项目要点',
+    order: 'CreatedTime desc',
     // The card shows all fields, so there is no detail page.
     opens: false,
     card: [
