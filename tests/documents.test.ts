@@ -111,6 +111,11 @@ test('the address of an online document shows it again, whatever another tab or 
   const page = await newPhonePage()
   await logIn(page, 'boss', 'OA')
   await visibleElement(page, '.van-tabbar').waitFor()
+  // Some servers store an empty list of attachments for folders and online documents.
+  await page.context().route('**/CostEditingProjectFile*', async route => {
+    const rows: { AnnexFile: string | null }[] = await (await route.fetch()).json()
+    await route.fulfill({ json: rows.map(row => ({ ...row, AnnexFile: row.AnnexFile ?? '[]' })) })
+  })
   const project = stableId('QG', '临溪高铁站西广场全过程造价控制')
   const folders = `${inject('url')}/#/pagesOA/ProcessCostWorkSpace/InformationDisclosure/InformationDisclosure?ProjectInfo_ID=${project}`
   async function open(tab: Page, folder: string): Promise<void> {

@@ -68,6 +68,7 @@ test.each([
 test.each(['#', null, '/WorkSpace/Gone', '/WorkSpace/ProjectDynamic/{broken}'])('%s opens no page and shows a message', Url => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   openMenuEntry({ Url })
+  openStage({ ID: 'P2', ProjectType: lineTypes.bid }, { Url })
   expect(pages).toHaveLength(0)
   expect(dialogState.message?.text).toBe('功能未开放，敬请期待')
 })

@@ -11,7 +11,7 @@ afterEach(() => {
 })
 
 test('a list that is opened before the menu is loaded waits for its entry', async () => {
-  const WorkNavList = ['LaborCostSummary', 'LaborCostSummaryOld', 'LaborCostSummary_hw'].map(Url => ({ ID: Url, Url }))
+  const WorkNavList = ['LaborCostSummary', 'LaborCostSummaryOld', 'LaborCostSummary_hw', null].map(Url => ({ ID: Url, Url }))
   setSession({ baseUrl: () => baseUrl.value, token: () => '', onExpired: () => true })
   vi.stubGlobal('fetch', async ({ url }: Request) => Response.json(url.includes('UserMenuKeys') ? { WorkNavList } : []))
   baseUrl.value = 'https://site.example.com'
