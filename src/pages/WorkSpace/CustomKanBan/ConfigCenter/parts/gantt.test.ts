@@ -33,6 +33,14 @@ test.each([
       ['late', '12', '15', '13', '15']
     ]
   ],
+  [
+    'begun late and done in a day',
+    [...plan, '2026-03-12', '2026-03-12'],
+    [
+      ['plan', '01', '10', '01', '10'],
+      ['late', '12', '12', '12', '12']
+    ]
+  ],
   ['still running', [...plan, '2026-03-02', null], [['plan', '01', '10', '01', '10']]],
   ['never planned', [null, null, '2026-03-02', '2026-03-05'], [['fact', '02', '05', '02', '05']]]
 ])('the chart shows the periods of a task %s', (_, dates, expected) => {

@@ -24,7 +24,7 @@ export function periods({ PlanStart, PlanEnd, ActualStart, ActualEnd }: ProcessT
   const planned = begun && due ? [bar('plan', begun, due)] : []
   if (!started || !done) return planned
   if (!due || done <= due) return [...planned, bar('fact', started, done)]
-  if (started >= due) return [...planned, bar('late', started, done, next(started))]
+  if (started >= due) return [...planned, bar('late', started, done, started < done ? next(started) : done)]
   return [...planned, bar('fact', started, due), bar('late', due, done, next(due))]
 }
 
