@@ -22,7 +22,10 @@ export function visa(rows: readonly Row[]) {
       rows.map(({ Name }) => String(Name || '无类别')),
       true
     ),
-    yAxis: { ...tenThousands, axisLabel: { formatter: (value: number) => (value / 10_000).toLocaleString('zh-CN') } },
+    yAxis: {
+      ...tenThousands,
+      axisLabel: { formatter: (value: number) => (value / 10_000).toLocaleString('zh-CN', { maximumFractionDigits: 4 }) }
+    },
     series: Object.entries(series).map(([name, field]) => ({ type: 'bar', name, data: rows.map(row => row[field] || null) }))
   })
 }
