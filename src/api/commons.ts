@@ -2,7 +2,7 @@
 import type { FileRecord } from '@/entities/file'
 import type { OrzMember, ProjectMember } from '@/entities/user'
 import type { WorkflowTemplate } from '@/entities/workflow'
-import { as, done, type Figure, get, listOf, named, paged, post, postAction, put, rows, settings } from './endpoint'
+import { as, done, type Figure, get, listOf, named, paged, post, postAction, putAction, rows, settings } from './endpoint'
 
 export const getProRole = get('/api/Pro/Gobal/{id}/Role', named)
 export const getOrzRole = get('/api/Orz/Gobal/{id}/Role', named)
@@ -31,7 +31,7 @@ export const GetTransferOrz = get('/api/CurrentUser/TransferOrz/{OrganizationsID
 export const ImageWaterMark = post('/api/File/ImageWaterMark', as<FileRecord[]>())
 
 /** Archives the attachments of a record in the documents. `Url` is the name of its record type ("ProjectSideStation"). */
-export const AutoArchive = put.apart('/api/Pro/{ProjectID}/{Url}/{ID}/AutoArchive')
+export const AutoArchive = putAction.apart('/api/Pro/{ProjectID}/{Url}/{ID}/AutoArchive')
 export const HandleArchive = postAction('/api/Pro/{ProjectID}/{Url}/{ID}/File/{selectID}', done)
 
 export const getHazardSource = get.bare('/api/Pro/{projectID}/HazardSource/', named)
