@@ -53,7 +53,7 @@ export default function businessContracts(organisation: string): void {
       ContractType: choices.CostContractCategory[project ? 0 : 1],
       ContractAmount: amount,
       EarlierReceipts: (amount * received) / 100,
-      Expenditure: isSigned ? Math.round(amount * Math.min(signed / 1000, 0.62)) : 0,
+      Expenditure: isSigned ? Math.round(amount * Math.min(signed / 1600, 0.62)) : 0,
       IsValidityStartDate: isSigned,
       SigningDate: isSigned ? dateDaysAgo(signed) : null,
       ValidityStartDate: dateDaysAgo(signed - 5),

@@ -10,13 +10,13 @@ const meetings: [subject: string, kind: string, reason: string, remark: string][
 ]
 
 export default (site: Site): void =>
-  seedSiteRecords(site, 'ProjectCloudMeeting', '云会议', 25, ({ turn, daysAgo }) => {
+  seedSiteRecords(site, 'ProjectCloudMeeting', '云会议', meetings.length, ({ turn, daysAgo }) => {
     const [Subject, Name, ReasonDetail, Remark] = pickCyclic(meetings, turn)
     const isAhead = turn < 3
     const date = isAhead ? dateDaysAgo(turn - 3) : dateDaysAgo(daysAgo)
     return {
       Subject,
-      ...(!isAhead && turn % 8 === 5 && { MeetingStatus: 1 }),
+      ...(!isAhead && turn === 4 && { MeetingStatus: 1 }),
       StartTime: `${date}T14:00:00`,
       EndTime: `${date}T15:${pickCyclic(['00', '30', '45'], turn)}:00`,
       OrzCloudMeetingClass: { Name },

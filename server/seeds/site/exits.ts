@@ -19,7 +19,7 @@ const exits: [name: string, kind: Kind, specification: string, amount: string, w
 ]
 
 export default (site: Site): void =>
-  seedSiteRecords(site, 'ProjectExitWitness', '退场见证', 26, ({ turn, at }) => {
+  seedSiteRecords(site, 'ProjectExitWitness', '退场见证', exits.length, ({ turn, at }) => {
     const [MaterialName, ExitWitnessClass, Specifications, amount, WorkWithContent, photos] = pickCyclic(exits, turn)
     return {
       Name: site.name,

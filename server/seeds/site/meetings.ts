@@ -142,7 +142,7 @@ const safety: Briefing[] = [
 ]
 
 const briefingsOf = (menu: string, key: string, texts: Briefing[]) => (site: Site) =>
-  seedSiteRecords(site, 'ProjectCurrencyMeeting', menu, 25, ({ turn, at: MeetingTime, pick }) => {
+  seedSiteRecords(site, 'ProjectCurrencyMeeting', menu, texts.length, ({ turn, at: MeetingTime, pick }) => {
     const [Title, Subtitle, team, Remark, files] = pick(texts)
     const ID = stableId(site.project, key, turn)
     const executors = peopleJson(...(turn % 2 ? (['胡晓明'] as const) : (['周立群', '胡晓明'] as const)))

@@ -21,7 +21,7 @@ const announcements: News[] = [
 ]
 
 const newsOf = (menu: string, texts: News[]) => (site: Site) =>
-  seedSiteRecords(site, 'ProjectNews', menu, 25, ({ turn, daysAgo, place, pick }) => {
+  seedSiteRecords(site, 'ProjectNews', menu, texts.length, ({ turn, daysAgo, place, pick }) => {
     const [name, Content, files, work] = pick(texts)
     const AuditStatus = auditStatus(turn + 2)
     return {
@@ -32,7 +32,7 @@ const newsOf = (menu: string, texts: News[]) => (site: Site) =>
       Content: `<p>${Content}</p>`,
       AnnexFile: attachmentsJson(...files),
       Receiver: '[]',
-      IsArchive: turn > 15,
+      IsArchive: turn > 3,
       AuditStatus,
       CurrentTaskName: AuditStatus === 2 ? '部门经理审核' : ''
     }

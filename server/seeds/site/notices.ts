@@ -24,7 +24,7 @@ const quality: typeof safety = [
 ]
 
 const noticesOf = (QSType: '安全' | '质量', menu: string, texts: typeof safety) => (site: Site) =>
-  seedSiteRecords(site, 'RectificationNotice', menu, 25, ({ turn, by, daysAgo, pick }) => {
+  seedSiteRecords(site, 'RectificationNotice', menu, texts.length, ({ turn, by, daysAgo, pick }) => {
     const [name, text, reply, photos] = pick(texts)
     const IsReply = turn > 1 && turn % 5 !== 0
     return {
@@ -43,7 +43,7 @@ const noticesOf = (QSType: '安全' | '质量', menu: string, texts: typeof safe
       IsReply,
       ReplyContent: IsReply ? reply : '',
       ReplyDateTime: IsReply ? at(Math.max(daysAgo - 3, 0), '15:40') : null,
-      IsArchive: turn > 15 && IsReply
+      IsArchive: turn > 2 && IsReply
     }
   })
 
