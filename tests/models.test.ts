@@ -267,7 +267,11 @@ test('on a bad connection, a short loss is made up for, and a longer one is repo
 })
 
 test('the schedule shows the elements that are finished by the end of the selected day', async () => {
-  const [page, frame] = await openModels(['综合楼'], 'ConfigCenterModel')
+  const [page] = await openModels(['综合楼', '门卫'], 'ConfigCenterModel')
+  const gatehouse = '**/output/DemoGatehouse001/**'
+  await page.route(gatehouse, route => route.abort())
+  await page.reload()
+  const frame = await waitForViewer(page)
   const days = frame.locator('.track button')
   const whole = await renderedPicture(frame)
   const answers = '**/ProjectProcessPlan/Component?*'
@@ -288,4 +292,18 @@ test('the schedule shows the elements that are finished by the end of the select
   expect(new Set([whole, late, await renderedPicture(frame)]).size).toBe(3)
   await frame.getByLabel('刷新').tap()
   await expect.poll(() => renderedPicture(frame)).toBe(whole)
+
+  // A model that is loaded later shows the same day.
+  const pickFirst = async () => {
+    await days.first().tap()
+    await frame.getByText('已完成 0 个构件').waitFor()
+  }
+  await pickFirst()
+  await page.unroute(gatehouse)
+  await frame.getByRole('button', { name: '重新加载' }).tap()
+  await frame.getByText('拼命加载中').waitFor({ state: 'detached' })
+  const reloaded = await renderedPicture(frame)
+  await frame.getByLabel('刷新').tap()
+  await pickFirst()
+  expect(await renderedPicture(frame)).toBe(reloaded)
 })
