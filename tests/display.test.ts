@@ -47,6 +47,10 @@ test('markup of records runs no scripts, loads nothing from other sites, and kee
   expect(await shown('<a href="/view?id=1">公告</a><img src="/api/File/1">')).toBe(
     `<a href="${server}/view?id=1" ${opened}>公告</a><img src="${server}/api/File/1">`
   )
+
+  expect(await shown('甲\n乙')).toBe('甲<br>乙')
+  const height = async (html: string) => (await shown(html)) && page.locator('.rich').evaluate(box => box.clientHeight)
+  expect(await height('<p>甲</p>\n\n<p>乙</p>\n'), 'line breaks in the source of markup').toBe(await height('<p>甲</p><p>乙</p>'))
 })
 
 test('a tapped picture opens with the other pictures of its record, and a missing file shows a message', async () => {

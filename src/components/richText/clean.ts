@@ -46,5 +46,8 @@ purifier.addHook('afterSanitizeAttributes', node => {
   }
 })
 
+/** In a plain note, line breaks count. In markup, they only separate the lines of its source. */
+const withLineBreaks = (markup: string) => (/<\w/.test(markup) ? markup : markup.replaceAll('\n', '<br>'))
+
 export const clean = (html: string): Node | string =>
-  purifier.sanitize(withoutStrayBrackets(html), { ...options, RETURN_DOM_FRAGMENT: true }) ?? ''
+  purifier.sanitize(withLineBreaks(withoutStrayBrackets(html)), { ...options, RETURN_DOM_FRAGMENT: true }) ?? ''
