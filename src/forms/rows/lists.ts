@@ -24,6 +24,12 @@ const addFlow2 = kind<{ Time: string; Status: string }>({
   asText: true
 })
 
+/** Numbers new channels. The others keep their number, by which the player finds the camera in its device. */
+function numberChannels(channels: readonly { ChannelNo: number | string }[]): (number | string)[] {
+  const free = channels.map((_, place) => place + 1).filter(number => !channels.some(({ ChannelNo }) => Number(ChannelNo) === number))
+  return channels.map(({ ChannelNo }) => ChannelNo || (free.shift() ?? ''))
+}
+
 /** Video channels. `Status` is `IsOnline` as a number. */
 const addFlow3 = kind<{ ChannelName: string; ChannelNo: number | string; IsOnline: boolean; PlayAddress: string; Status: 0 | 1 }>({
   columns: [
@@ -34,6 +40,7 @@ const addFlow3 = kind<{ ChannelName: string; ChannelNo: number | string; IsOnlin
   newRow: () => ({ ChannelName: '', ChannelNo: '', IsOnline: true, PlayAddress: '', Status: 1 }),
   asText: true,
   numbered: 'ChannelNo',
+  numbers: numberChannels,
   follow: ({ IsOnline }) => ({ Status: IsOnline ? 1 : 0 })
 })
 

@@ -38,10 +38,15 @@ describe('rows in a form', () => {
   })
 
   test("keep the server's other fields when rows are edited or removed", () => {
-    const channels = edit(addFlow3, '[{"ID":"a","ChannelNo":7},{"ID":"b","IsOnline":true,"Status":1}]')
+    const channels = edit(addFlow3, '[{"ID":"a"},{"ID":"b","ChannelNo":7,"IsOnline":true,"Status":1}]')
     channels.edit(channels.at(1), { IsOnline: false })
     channels.remove(channels.at(0))
-    expect(JSON.parse(String(channels.value.value))).toEqual([{ ID: 'b', ChannelNo: 1, IsOnline: false, Status: 0 }])
+    channels.add()
+    channels.edit(channels.at(1), { ChannelName: '东门' })
+    expect(JSON.parse(String(channels.value.value))).toMatchObject([
+      { ID: 'b', ChannelNo: 7, IsOnline: false, Status: 0 },
+      { ChannelNo: 1, ChannelName: '东门' }
+    ])
 
     const materials = edit(addFlow4, [{ ID: 'm', ProjectContract_ID: 'c', Name: '螺纹钢' }])
     materials.edit(materials.at(0), { Unit: '吨' })

@@ -26,7 +26,7 @@ export interface RowKind<R extends Row = Row> {
   /** A field that holds the row's number. */
   numbered?: keyof R & string
   /** The numbers of the rows; they count from 1 by default. */
-  numbers?(rows: readonly R[]): number[]
+  numbers?(rows: readonly R[]): (number | string)[]
   /** Returns other fields that follow from the one that the user has changed. */
   follow?(row: R, code: keyof R & string): Partial<R>
   /** Whether a row can neither be edited nor removed. */
@@ -65,7 +65,7 @@ export function useRows(kind: () => RowKind, value: () => unknown, change: (valu
   /** An untouched new row doesn't belong to the value. */
   const isTouched = ({ row, added }: KeyedRow) => ![added, text(kind().newRow?.())].includes(text(row))
 
-  const numbersOf = (list: readonly Row[]): number[] => kind().numbers?.(list) ?? list.map((_, place) => place + 1)
+  const numbersOf = (list: readonly Row[]): (number | string)[] => kind().numbers?.(list) ?? list.map((_, place) => place + 1)
 
   function currentValue(): unknown[] {
     const { numbered, write = row => row } = kind()

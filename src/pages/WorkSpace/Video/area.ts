@@ -29,6 +29,7 @@ export const devices = defineRecordArea(device, {
     return !values.ProjectDeviceCameras?.length && '请输入播放地址'
   },
   complete: (values, { at, editing }) => (editing ? values : { ...values, ProjectDeviceSource_ID: at.query.deviceSource_ID }),
+  formTitle: editing => (editing ? '修改' : '添加'),
   button: '保 存',
   edited: '修改成功',
   back: { edited: 2 },
@@ -56,7 +57,10 @@ export const devices = defineRecordArea(device, {
             ['设备状态', ({ Status }) => (Status === 0 ? '不在线' : '在线')],
             ['通道号', 'ChannelNo'],
             hideIfEmpty('设备系列号', 'DeviceSerial'),
-            hideIfEmpty('设备类型', 'DeviceType')
+            hideIfEmpty('设备类型', 'DeviceType'),
+            hideIfEmpty('设备版本', 'DeviceVersion'),
+            hideIfEmpty('设备码', 'DeviceCode'),
+            ['是否默认设备', 'IsDefault']
           ]
         }
       ]
