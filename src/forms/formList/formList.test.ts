@@ -8,6 +8,7 @@ import { dialogState as dialogs } from '@/runtime/dialogs'
 import { pageKey } from '@/runtime/page'
 import { dateFault } from './check'
 import { beforeCheck } from './context'
+import FormDialog from './FormDialog.vue'
 import type { FormField, FormValues } from './fields'
 import { mustFit } from './fit'
 import FormList from './formList.vue'
@@ -42,16 +43,15 @@ afterEach(() => {
 
 const field = (code: string, more: object = {}) => ({ code, label: code, el: 'probe', ...more }) as unknown as FormField
 
+const inPage = () => ({
+  plugins: [Vant],
+  provide: { [pageKey as symbol]: { overlays: new Set(), unsaved: new Set(), on: { hide: new Set() }, path: '', query: {} } },
+  mixins: [watchDrawing],
+  components: { Icon: { template: '<i />' } }
+})
+
 async function open(fields: FormField[], record: FormValues = {}, more: object = {}) {
-  const wrapper = mount(FormList as Component, {
-    props: { formArr: fields, formObj: record, ...more },
-    global: {
-      plugins: [Vant],
-      provide: { [pageKey as symbol]: { overlays: new Set(), unsaved: new Set(), on: { hide: new Set() }, path: '', query: {} } },
-      mixins: [watchDrawing],
-      components: { Icon: { template: '<i />' } }
-    }
-  })
+  const wrapper = mount(FormList as Component, { props: { formArr: fields, formObj: record, ...more }, global: inPage() })
   await flushPromises()
   return { wrapper, check: () => (wrapper.vm as unknown as { checkForm(messages?: boolean): Promise<FormValues | false> }).checkForm() }
 }
@@ -257,4 +257,14 @@ test('a verification code is sent only to a valid number, and the countdown cont
   vi.advanceTimersByTime(40_000)
   await flushPromises()
   expect(send(wrapper).text()).toBe('获取验证码')
+})
+
+test('a dialog submits nothing that the user has typed into a field that is hidden by now', async () => {
+  const save = vi.fn()
+  const secret = field('Secret', { ShowCondition: 'x.Type == "cloud"' })
+  const question = { title: '', fields: [field('Type'), secret], values: { Type: 'by hand', Secret: 'typed' }, save }
+  const dialog = mount(FormDialog, { props: { question }, global: inPage() })
+  await flushPromises()
+  await dialog.findComponent({ name: 'van-dialog' }).props('beforeClose')('confirm')
+  expect(save.mock.calls[0]?.[0]).toEqual({ Type: 'by hand' })
 })
