@@ -11,7 +11,8 @@ import { lineTypes } from './menuTables'
 const dynamic = '/WorkSpace/ProjectDynamic/{"NavToken":"{NavToken}","ProjectState":"{ProjectState}","DynamicCategory":"现场/动态"}'
 
 beforeAll(() => {
-  setPageSource({ load: async () => ({}), has: path => path.startsWith('/pages') && !path.includes('Gone'), home: () => '/' })
+  const missing = /Gone|ProjectQSIndexDetail/
+  setPageSource({ load: async () => ({}), has: path => path.startsWith('/pages') && !missing.test(path), home: () => '/' })
   chooseProject({ ID: 'P1', Name: '项目' })
 })
 afterAll(() => endLife('login'))
@@ -23,6 +24,7 @@ beforeEach(() => {
 test.each([
   ['/WorkSpace/ProjectQSIndex', 'pages', false, '/pages/WorkSpace/ProjectQSIndex/ProjectQSIndex'],
   ['/WorkSpace/ProjectQSIndex', 'pages', true, '/pages/WorkSpace/ProjectQSIndex/Detail'],
+  ['/WorkSpace/BidIndex', 'pages', true, '/pages/WorkSpace/BidIndex/BidIndexDetail'],
   [dynamic, 'pages', false, '/pages/WorkSpace/ProjectDynamic/ProjectDynamic'],
   ['hover_showSubMenu', 'pages', false, '/pages/WorkSpacehover_showSubMenu/hover_showSubMenu'],
   ['/ZbWorkSpace/ZbProjectIndex', 'pagesOA', false, '/pagesOA/ZbWorkSpace/ZbProjectIndex/ZbProjectIndex'],

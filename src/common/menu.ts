@@ -10,12 +10,17 @@ import { toast } from './pages'
 
 export type Root = 'pages' | 'pagesOA'
 
-/** Converts an entry's `Url` to the route of its page: the file with the name of its folder, or the folder's "Detail". */
+/**
+ * Converts an entry's `Url` to the route of its page: the file with the name of its folder. With `detail`, to the page of a record: "Detail",
+ * or in some folders their name with "Detail".
+ */
 export function filterUrl(Url: MenuEntry['Url'], root: Root = 'pages', detail = false): string {
   if (!Url || Url === '#') return '#'
   const [folder = ''] = Url.split('/{')
-  const path = `${folder}/${detail ? 'Detail' : folder.split('/').at(-1)}`
-  return `/${root}${path.includes('WorkSpace') ? '' : '/WorkSpace'}${path}`
+  const path = `/${root}${folder.includes('WorkSpace') ? '' : '/WorkSpace'}${folder}`
+  const list = `${path}/${folder.split('/').at(-1)}`
+  if (!detail) return list
+  return isPage(`${list}Detail`) ? `${list}Detail` : `${path}/Detail`
 }
 
 /** Returns the fixed parameters in an entry's `Url`, with the entry's own token and state. Throws if they are invalid JSON. */
