@@ -35,7 +35,7 @@ const chapters: Record<string, string[]> = {
   'Dialogs, windows and messages': ['al', 'messages', 'dialogs', 'frames', 'preview'],
   'Forms of dialogs': ['form', 'checks', 'site'],
   'Requests and filters': ['requests', 'filters', 'where', 'json', 'documentTree'],
-  'Models and drawings': ['bridges', 'elements'],
+  'Models and drawings': ['bridges', 'colours'],
   'Files and pictures': ['files', 'onFile', 'icons', 'packed', 'pictures', 'spreadsheets'],
   'Lists and trees': ['lists', 'trees'],
   'Dates and leave': ['dates', 'times', 'leave', 'leaveDays'],

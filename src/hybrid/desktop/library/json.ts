@@ -7,19 +7,20 @@ export const fromJson = (value: unknown): unknown => (value ? changeJson(value) 
 /** Parses a JSON string. Returns an empty list if it is empty or invalid. */
 function read(value: unknown): unknown {
   try {
-    return fromJson(value)
+    return fromJson(value) ?? []
   } catch {
     return []
   }
 }
 
-/** Returns a copy of a record with some fields parsed as JSON and others as times. Missing times stay missing. */
+/**
+ * Returns a copy of a record with some fields parsed as JSON and others as times. Missing times stay missing; a missing JSON field becomes
+ * an empty list.
+ */
 function oneJson<T extends object>(record: T, lists: readonly string[], times: readonly string[] = []): T {
-  const values = Object.entries(record).map(([name, value]) => {
-    if (lists.includes(name)) return [name, read(value)]
-    return [name, times.includes(name) && value ? new Date(value) : value]
-  })
-  return Object.fromEntries(values)
+  const values = Object.entries(record).map(([name, value]) => [name, times.includes(name) && value ? new Date(value) : value])
+  const parsed = lists.map(name => [name, read(Reflect.get(record, name))])
+  return Object.fromEntries([...values, ...parsed])
 }
 
 /** Reads the fields of records that contain JSON text. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { colorRGBtoHex } from '../../scene/elements'
 import { checkEmail } from './checks'
+import { colorHex, colorRgb } from './colours'
 import { FormulaParsing } from './formula'
 import { fromJson, OnJson } from './json'
 import {
@@ -50,15 +50,16 @@ test('numbers, texts and URLs are converted', () => {
 test('email addresses are validated, and colours converted', () => {
   const addresses = ['', 'zhang.san@yanfan-consult.com.cn', 'a@b.c', 'zhang.@yanfan.com', 'zhang@yanfan']
   expect(addresses.map(checkEmail)).toEqual([true, true, false, false, false])
-  expect(['rgb(255, 0, 128)', '255,0,128'].map(colorRGBtoHex)).toEqual(['#ff0080', '#ff0080'])
+  expect(['rgb(255, 0, 128)', '255,0,128', '#FF9900', 'red'].map(colorHex)).toEqual(['#ff0080', '#ff0080', '#FF9900', 'red'])
+  expect(['#ABC', '#ff0080', 'Red', '255,0,128'].map(colorRgb)).toEqual(['170,187,204', '255,0,128', 'red', '255,0,128'])
 })
 
 test('fields with JSON are parsed, and invalid JSON is empty', () => {
-  expect(['', '{bad', '[1,2]', [3]].map(OnJson.fromJson)).toEqual([[], [], [1, 2], [3]])
+  expect(['', '{bad', 'null', '[1,2]', [3]].map(OnJson.fromJson)).toEqual([[], [], [], [1, 2], [3]])
   expect(() => fromJson('{bad')).toThrow()
   const record = { Name: '[1]', AnnexFile: '[1]', End: '2024-03-06T10:00:00Z', Begin: null }
-  expect(OnJson.eachJson([record], ['AnnexFile'], ['End', 'Begin'])).toEqual([
-    { Name: '[1]', AnnexFile: [1], End: new Date('2024-03-06T10:00:00Z'), Begin: null }
+  expect(OnJson.eachJson([record], ['AnnexFile', 'Missing'], ['End', 'Begin'])).toEqual([
+    { Name: '[1]', AnnexFile: [1], Missing: [], End: new Date('2024-03-06T10:00:00Z'), Begin: null }
   ])
 })
 
