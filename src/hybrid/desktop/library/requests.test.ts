@@ -5,6 +5,7 @@ import { text } from 'node:stream/consumers'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { dialogState } from '@/runtime/dialogs'
 import { setSession } from '@/utils/request'
+import { where } from '@/utils/where'
 import { Alajax } from './requests'
 
 /** Returns the request as text, rejects requests to /no, and knows the name of one user. */
@@ -35,10 +36,11 @@ test('writes send their data as a form, and reads send it in the query', async (
   }
   expect(await Alajax.put('/one', fields)).toMatchObject({ came: 'PUT /one', ...sent })
   expect(await Alajax.post('/one', fields)).toMatchObject({ came: 'POST /one', ...sent })
-  const read = { Files: [{ ID: '1' }], End: new Date(2024, 2, 6, 10) }
-  const { body } = await Alajax.put<{ body: string }>('/one', read)
-  expect(Object.fromEntries(new URLSearchParams(body))).toEqual({ Files: '[{"ID":"1"}]', End: '2024-03-06T10:00:00' })
-  expect(await Alajax.get('/one', { word: 'a&b' })).toMatchObject({ came: 'GET /one?word=a%26b', body: '' })
+  const End = new Date(2024, 2, 6, 10)
+  const { body } = await Alajax.put<{ body: string }>('/one', { Files: [{ ID: '1' }], End, where: where`Sort=${1}` })
+  expect(Object.fromEntries(new URLSearchParams(body))).toEqual({ Files: '[{"ID":"1"}]', End: '2024-03-06T10:00:00', where: 'Sort=1' })
+  const came = 'GET /one?word=a%26b&End=2024-03-06T10%3A00%3A00&where=Sort%3D1'
+  expect(await Alajax.get('/one', { word: 'a&b', End, where: where`Sort=${1}` })).toMatchObject({ came, body: '' })
   expect(await Alajax.delete('/one')).toMatchObject({ came: 'DELETE /one', body: '' })
   expect(await Alajax.GetName2('7')).toBe('王建国')
 })

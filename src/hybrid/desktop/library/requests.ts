@@ -2,6 +2,7 @@
 import { sendForm, uploadFile } from '@/api/upload'
 import type { FileRecord } from '@/entities/file'
 import { ApiError, type RequestOptions, request } from '@/utils/request'
+import { Where } from '@/utils/where'
 import { DeleteFileExtensions, dealImage } from './files'
 import { M_error } from './messages'
 import { AlDate } from './times'
@@ -12,11 +13,15 @@ type Options = Pick<RequestOptions, 'quiet' | 'signal'>
 /** Records store lists and other records as JSON strings. */
 function textOf(value: unknown): string {
   if (value instanceof Date) return AlDate.XLT(value) ?? ''
-  return value instanceof Object ? JSON.stringify(value) : String(value ?? '')
+  return value instanceof Object && !(value instanceof Where) ? JSON.stringify(value) : String(value ?? '')
 }
 /** Encodes fields like an HTML form. */
 const formOf = (fields: Fields): URLSearchParams =>
   new URLSearchParams(Object.entries(fields).flatMap(([name, value]) => (value === undefined ? [] : [[name, textOf(value)]])))
+
+/** Formats the times in a query. */
+const queryOf = (fields: Fields): Fields =>
+  Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, value instanceof Date ? textOf(value) : value]))
 
 const noFile = '请选择文件'
 /** Returns the file that is chosen in an input, by the element's ID. Tells the user and throws if there is none. */
@@ -46,7 +51,7 @@ const userName = (UserID: string): Promise<string> =>
 /** Requests to the server, as the client's user. Failures are shown to the user. */
 export const Alajax = {
   /** Sends a GET request. */
-  get: <T>(url: string, query?: Fields, options?: Options): Promise<T> => request({ url, query, ...options }),
+  get: <T>(url: string, query: Fields = {}, options?: Options): Promise<T> => request({ url, query: queryOf(query), ...options }),
   /** Sends a POST request with form fields. */
   post: <T>(url: string, fields: Fields, options?: Options): Promise<T> =>
     request({ url, method: 'POST', body: formOf(fields), expected: 'nothing', isEntered: false, ...options }),
