@@ -319,6 +319,9 @@ test('a page in a window receives its arguments, and its result is returned', as
   await clickButton(page, '下一张')
   await expect.poll(width).toBe(800)
   expect(await page.getByRole('button', { name: '下一张' }).isDisabled()).toBe(true)
+  // The keys still work after a click on the last arrow.
+  await page.keyboard.press('Escape')
+  await picture.waitFor({ state: 'detached' })
 })
 
 test('the upload window accepts only the given file types, and uploads after confirmation', async () => {
@@ -333,6 +336,16 @@ test('the upload window accepts only the given file types, and uploads after con
   await clickButton(page, '开始上传')
   const sent = JSON.parse(await page.locator('#windows output', { hasText: '照片' }).innerText())
   expect(sent).toMatchObject([{ name: '一层.平面', remoteData: { FileName: '一层.平面', Suffix: '.dwg' } }, { name: '照片' }])
+  await clickButton(page, '关闭')
+
+  // A failed upload doesn't withhold the stored files from the page.
+  await clickButton(page, '上传')
+  await page.route('**/api/File?*', route => route.fulfill({ status: 400 }), { times: 1 })
+  await page.locator('.window input[type=file]').setInputFiles(['甲.png', '乙.png'].map(name => ({ name, ...content })))
+  await clickButton(page, '开始上传')
+  await page.getByText('已上传1个，共2个').waitFor()
+  await clickButton(page, '关闭')
+  await expect.poll(async () => JSON.parse((await page.locator('#windows output').innerText()) || '[]')).toHaveLength(1)
 })
 
 test('a form can be filled in with a mouse, and a long table has a fixed head and first column', async () => {

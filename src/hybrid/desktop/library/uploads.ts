@@ -22,7 +22,7 @@ const kinds = {
 const largest = 1024
 /** Returns the files that can be uploaded, and why the others can't. */
 export function sift(files: readonly File[], wanted: readonly FileKind[]) {
-  const suffixes = wanted.flatMap(({ extensions }) => extensions.split(','))
+  const suffixes = wanted.flatMap(({ extensions }) => extensions.toLowerCase().split(','))
   const small = files.filter(({ size }) => size <= largest * 1024 ** 2)
   const fitting = small.filter(({ name }) => !wanted.length || suffixes.includes(GetFileExtensions(name).slice(1).toLowerCase()))
   const reasons = [
