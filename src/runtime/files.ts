@@ -157,14 +157,14 @@ async function download(url: string, folder: string, path: string, onProgress: (
   }
 }
 
-/** Browsers show the types that they know, and save the others under the name that the user sees. */
+/** Browsers show the types that they know, and save the others under the name that the user sees, or the stored one if `name` is empty. */
 async function openInBrowser({ url, name }: ServerFile): Promise<void> {
   const answer = await fetch(url, { method: 'HEAD' }).catch(() => {
     throw failed()
   })
   if (answer.status === 404) throw missing()
   const named = new URL(url, location.href)
-  named.searchParams.set('filename', name)
+  if (name) named.searchParams.set('filename', name)
   const link = document.createElement('a')
   Object.assign(link, { href: named.href, target: '_blank', rel: 'noopener' }).click()
 }
