@@ -23,6 +23,8 @@ export interface FormQuestion<Code extends string = string> {
   cancelText?: string
   /** False hides the cancel button. */
   cancel?: boolean
+  /** The enter key in a text field confirms the dialog, as users of a desktop expect. */
+  confirmsByKey?: boolean
   /** As a CSS length. Phones have a fixed width. */
   width?: string
   /** A function is called again with each change of the values. */

@@ -104,6 +104,18 @@ test('a dialog stays open until its input is accepted', async () => {
   expect(await answered).toBe(true)
 })
 
+test('the enter key confirms a form with valid values', async () => {
+  const answered = Al.Model('新建', [Form.required(Form.text('名称', 'Name'))])
+  await flushPromises()
+  const field = page.find('.van-dialog input')
+  await field.trigger('keydown', { key: 'Enter' })
+  await flushPromises()
+  expect(isOpen()).toBe(true)
+  await field.setValue('甲')
+  await field.trigger('keydown', { key: 'Enter' })
+  expect(await answered).toEqual({ Name: '甲' })
+})
+
 test('a request is sent once, and only after the user has confirmed it', async () => {
   const left = Al.AlDelete('提示', '移除？', '/one')
   await press('取消')

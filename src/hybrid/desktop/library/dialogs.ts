@@ -20,6 +20,7 @@ const dialog =
       title,
       width,
       confirmText,
+      confirmsByKey: true,
       ...(typeof content === 'string' ? { text: content } : { fields }),
       values: { ...firstChoices(fields), ...values },
       save: async entered => Boolean((await run?.(entered)) ?? true)
