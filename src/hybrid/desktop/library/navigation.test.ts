@@ -53,6 +53,8 @@ test.each<[address: string, level: Level, token: string, state: number]>([
 test('the path of a menu entry contains the names of its parents', () => {
   const ways = ['token 巡视', 'token 周报', 'token 现场', 'token 自身', 'none', 'token 清单'].map(GetPath)
   expect(ways).toEqual(['现场/监理/巡视', '报告/周报', '', '', '', '专项咨询/造价咨询/清单'])
+  useHost({ menus: { sysLevel: 'qz_project', NavList, YQZD_WorkList, jsonNavList } })
+  expect(GetPath('token 清单')).toBe('专项咨询/清单')
 })
 
 test('without loaded permissions, every action is denied', () => {

@@ -102,7 +102,7 @@ export function GetPath(token = Token.Get()): string {
   if (!entry) return ''
   const [top, ...below] = wayTo(entry, current ? navList() : [...workList(), ...RecursiveNav(jsonNavList)])
   // Work in a category belongs to the business line for which it is done.
-  const line = !current && jsonNavList.includes(top) && top.Children?.find(({ NavType }) => NavType?.includes(nowNavType))
+  const line = !current && nowNavType && jsonNavList.includes(top) && top.Children?.find(({ NavType }) => NavType?.includes(nowNavType))
   const names = [top, ...(line && line !== below[0] ? [line] : []), ...below].map(({ Name }) => Name)
   // The parent of the first entry may be missing in the menu.
   if (top.SysProjectNave_Parent_ID && top.ParentName) names.unshift(top.ParentName)
