@@ -82,7 +82,7 @@ test('each tab of the collections opens the first business line, and shows the t
   await card('云岭路综合管廊施工招标').waitFor()
   expect((await readAmounts())[0]).not.toBe(cost)
   await tap(page, '.van-tab:has-text("开票登记")')
-  await card('青禾镇中心小学迁建工程结算审核').first().waitFor()
+  await card('清单控制价').first().waitFor()
 
   // The page needs the members for the name of the person who fetched the invoice. If they can't be loaded, it shows the rest.
   await page.route('**/Member', route => route.fulfill({ status: 500, json: {} }))

@@ -1,12 +1,14 @@
 /** Demo data that all business lines share: projects with registration, members, menu and stages. */
 import type { WorkMenuItem } from '@/entities/menu'
 import { menuPatterns } from '../lineProjects/menu'
-import { registrationsOf } from '../lineProjects/registration'
+import { registrationOf, registrationsOf } from '../lineProjects/registration'
+import { projects } from '../people'
 import { table } from '../rows'
 import { at, dateDaysAgo, pickCyclic, stableId } from './make'
 import { contactOf, phoneOf } from './office/customers'
 import { type OwnContract, ownContract } from './ownContracts'
 import { companyID, departOf, type Name, peopleJson, userByName } from './people'
+import { buildingProjects } from './projects'
 import { store } from './store'
 
 export interface Line {
@@ -98,10 +100,11 @@ export function storeLineProject(
     }
   ])
   writer(ID, leader)(registrationsOf(line.type)?.entity ?? '', {
+    at: at(begun, '10:30'),
     ProjectCode: `${line.code}-${dateDaysAgo(begun).slice(0, 4)}-${String(48 - turn).padStart(3, '0')}`,
     ConsultationType: category,
     CommissionedUnit: unit,
-    CustomerArea: '余杭区',
+    CustomerArea: buildingProjects.find(({ client }) => client === unit)?.area ?? '余杭区',
     DelegateContact: contactOf(unit),
     Contact: phoneOf(unit),
     UserName: leader,
@@ -176,14 +179,22 @@ export function storeMenuPattern(line: Line, organisation: string, entries: Entr
   }
 }
 
-/** Stores a project's records, oldest first. */
-export const writer =
-  (project: string, by: Name) =>
-  (entity: string, ...rows: object[]) =>
+const daysSince = (time: unknown): number => (Date.parse(dateDaysAgo(0)) - Date.parse(String(time).slice(0, 10))) / 86_400_000
+
+/** Stores a project's records, oldest first. They are spread over its time until today. */
+export function writer(ID: string, by: Name) {
+  const project = projects.find(ID)
+  const begun = daysSince(project?.CreatedTime)
+  const ended = Math.max(daysSince((project && registrationOf(project)?.EndDate) ?? dateDaysAgo(0)), 0)
+  return (entity: string, ...rows: object[]): void =>
     store(
       entity,
-      project,
-      rows.map((row, turn) => ({ by, at: at(rows.length * 3 - turn * 3, '14:20'), AuditStatus: 3, ...idsBeside(row), ...row }))
+      ID,
+      rows.map((row, turn) => {
+        const daysAgo = Math.round(begun - ((begun - ended) * (turn + 1)) / (rows.length + 1))
+        return { by, at: at(daysAgo, '14:20'), AuditStatus: 3, ...idsBeside(row), ...row }
+      })
     )
+}
 
 export const personJson = (name: Name): string => JSON.stringify(JSON.parse(peopleJson(name))[0])

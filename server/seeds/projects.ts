@@ -157,10 +157,11 @@ const plans: Plan[] = [
   }
 ]
 
-export const buildingProjects = plans.map(({ name, admin, scale: [, size, investment], days: [begun, ends] }) => ({
+export const buildingProjects = plans.map(({ name, place: [, area], admin, scale: [, size, investment], days: [begun, ends] }) => ({
   ID: stableId(name),
   name,
   client: ownContractsFor(name)[0]?.client ?? '',
+  area,
   admin,
   size,
   investment,

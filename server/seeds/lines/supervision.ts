@@ -1,7 +1,7 @@
 /** Supervision contracts of the organisation. */
 import { attachmentsJson } from '../files'
 import { commissioned, type Entry, type Line, type LineProject, storeLineMenu, storeLineProject, writer } from '../line'
-import { dateDaysAgo, list, stableId } from '../make'
+import { at, dateDaysAgo, list, stableId } from '../make'
 import { userByName } from '../people'
 import { buildingProjects } from '../projects'
 import { storeDocuments } from './parts/documents'
@@ -27,12 +27,17 @@ const sites = {
   青禾镇中心小学监理: '青禾镇中心小学迁建'
 }
 
-/** The documents of each phase, by the number of months for which works have lasted. */
-const phases: [name: string, documents: (months: number) => string[]][] = [
-  ['准备阶段', () => ['监理规划', '监理实施细则', '第一次工地会议纪要', '施工组织设计审查意见']],
-  ['施工阶段', months => ['旁站记录汇总', '监理通知单汇总', '工程计量签认单', ...list(months, month => `监理月报（第 ${month + 1} 期）`)]],
-  ['竣工阶段', () => ['竣工预验收记录', '质量评估报告', '监理工作总结']],
-  ['保修阶段', () => ['保修期回访记录', '缺陷处理确认单']]
+/** The phases, each with its documents and the day on which the first one is written, in relation to the start or the end of the works. */
+const phases: [name: string, documents: (months: number) => string[], written: (begun: number, ends: number) => number, every: number][] = [
+  ['准备阶段', () => ['监理规划', '监理实施细则', '施工组织设计审查意见', '第一次工地会议纪要'], begun => begun + 6, 2],
+  [
+    '施工阶段',
+    months => [...list(months, month => `监理月报（第 ${month + 1} 期）`), '旁站记录汇总', '监理通知单汇总', '工程计量签认单'],
+    begun => begun - 30,
+    30
+  ],
+  ['竣工阶段', () => ['竣工预验收记录', '质量评估报告', '监理工作总结'], (_, ends) => ends + 15, 5],
+  ['保修阶段', () => ['保修期回访记录', '缺陷处理确认单'], (_, ends) => ends - 90, 30]
 ]
 
 export default function supervisionContracts(): void {
@@ -90,7 +95,7 @@ export default function supervisionContracts(): void {
       Archive_ID: userByName('冯雨晴').ID,
       ArchiveCategory: '["纸质","电子"]'
     })
-    for (const [DurationCategory, [phase, documents]] of phases.slice(0, isOver ? undefined : 2).entries()) {
+    for (const [DurationCategory, [phase, documents, written, every]] of phases.slice(0, isOver ? undefined : 2).entries()) {
       const names = documents(Math.floor((begun - Math.max(ends, 0)) / 30))
       const version = stableId(ID, 'version', phase)
       write(
@@ -101,6 +106,7 @@ export default function supervisionContracts(): void {
       write(
         'SupervisionProjectDuration',
         ...names.map((name, place) => ({
+          at: at(Math.max(written(begun, ends) - place * every, 1), '14:20'),
           Remark: place % 4 ? '' : '<p>总监已审核签字。</p>',
           Name: name,
           UserName: leader,

@@ -74,6 +74,7 @@ export function storeTenderRecords(ID: string, { leader, contract, begun }: Line
   write(
     'BidProjectTenderDoc',
     ...['', '<p>按委托方意见放宽资格条件。</p>', '<p>评标办法改为综合评估法。</p>'].map((Remark, place) => ({
+      at: at(begun - 20 - place * 6, '14:20'),
       UserName: leader,
       Producer: pickCyclic(['罗子昂', '谢婉婷'], place),
       TenderPrice: price,
@@ -104,6 +105,7 @@ export function storeAward(ID: string, { name, leader, begun }: LineProject, pri
     write(
       'BidProjectPublicity',
       ...contents.map((Content, place) => ({
+        at: at(begun - daysLater - place * 4, '14:20'),
         Type,
         // The notice of an award names the project that was awarded.
         Name: Type === 3 ? name : Name,

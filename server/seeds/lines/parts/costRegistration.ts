@@ -18,10 +18,18 @@ const listing = (project: string, version: string, names: string[]) =>
     Remark: turn ? '' : '原件'
   }))
 
+/** The professions, with the parts of a building or a site that belong to them. */
+const professions: [name: string, parts: RegExp][] = [
+  ['幕墙', /幕墙/],
+  ['安装', /安装|智能化|照明|厨房|自控/],
+  ['装饰', /装修|座椅|标识/],
+  ['园林', /景观/],
+  ['市政', /道路|管网|桥梁|排水/]
+]
+
 /** The registration of a project, when its documents were received. */
 export function receipt(ID: string, { name, unit, contract, begun }: LineProject, SentAmount: number, ProjectScale: string): object {
   return {
-    ...(unit.startsWith('青禾') && { CustomerArea: '德清县' }),
     SourceBusiness: '公开招标',
     ConstructionProjectName: contract?.project || (buildingProjects.find(building => name.startsWith(building.name))?.name ?? name),
     ProjectScale,
@@ -36,7 +44,7 @@ export function receipt(ID: string, { name, unit, contract, begun }: LineProject
     BeginDate: dateDaysAgo(begun),
     EndDate: dateDaysAgo(begun - 120),
     Department: '造价咨询部',
-    Professional: ['安装', '幕墙'].find(kind => name.includes(kind)) ?? '土建',
+    Professional: professions.find(([, parts]) => parts.test(name))?.[0] ?? '土建',
     SentAmount,
     WorkTime: '120 天',
     Remark: '送审资料齐全，签证 12 份需补充影像。',
