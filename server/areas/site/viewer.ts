@@ -90,6 +90,8 @@ export default [
   }),
 
   area(views, {
+    // Clients send the whole view when they rename it. Only `SetDefaultView` changes the default.
+    beforeSave: (_view, _call, old) => ({ IsDefault: old?.IsDefault ?? false }),
     actions: {
       // The viewer needs all views, so its values for pagination are ignored.
       GET: ({ scope }) => views.all(scope).toReversed(),
