@@ -86,13 +86,24 @@ test('an element opens from the list of models, with its properties and those th
   await endSession(page, address)
   await frame.getByRole('button', { name: '确认' }).tap()
   await logInAbove(page)
-  await page.route(address, route => route.fetch().then(() => route.abort()), { times: 1 })
-  await frame.getByRole('button', { name: '确认' }).tap()
-  await waitForToast(frame, '请检查网络设置!')
+  const loseResponse = async () => {
+    await page.route(address, route => route.fetch().then(() => route.abort()), { times: 1 })
+    await frame.getByRole('button', { name: '确认' }).tap()
+    await waitForToast(frame, '请检查网络设置!')
+  }
+  await loseResponse()
   await frame.getByRole('button', { name: '确认' }).tap()
   await waitForToast(frame, '添加成功！')
   await frame.locator('.property', { hasText: '防水等级' }).getByText('一级').waitFor()
   expect(await frame.locator('.property', { hasText: '防水等级' }).count()).toBe(1)
+
+  // A user who gives up after a lost response sees that the property was saved.
+  await frame.getByLabel('添加').tap()
+  await frame.locator('.van-field', { hasText: '属性' }).locator('textarea').fill('颜色')
+  await loseResponse()
+  await page.goBack()
+  await frame.getByRole('button', { name: '退出' }).tap()
+  await frame.locator('.property', { hasText: '颜色' }).waitFor()
 
   // The back key closes the panel, and then the viewer.
   await page.goBack()
