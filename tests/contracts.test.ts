@@ -1,7 +1,19 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { tap, visibleElement } from './login'
-import { addRecord, field, fillField, logInAndOpen, openMenuEntry, pickAll, save, tapButton, tapMenuAction, waitForToast } from './records'
+import {
+  addRecord,
+  field,
+  fillField,
+  logInAndOpen,
+  openListed,
+  openMenuEntry,
+  pickAll,
+  save,
+  tapButton,
+  tapMenuAction,
+  waitForToast
+} from './records'
 
 /** Other tests add contracts, which come first. The screen is tall enough for the next page of the list. */
 const openContracts = () => logInAndOpen('合同台账', 'site', { viewport: { width: 390, height: 2400 } })
@@ -161,7 +173,7 @@ test('a material that another user has corrected is only removed once the user h
 
 test('the amount and the parties of an approved contract are read-only, and its other fields can be saved', async () => {
   const page = await logInAndOpen('合同台账')
-  await tap(page, '.card:has-text("幕墙工程合同")')
+  await openListed(page, '幕墙工程合同')
   await tapMenuAction(page, '编辑')
   for (const label of ['合同金额', '甲方单位', '乙方单位']) await field(page, label).getByText('已审核，请通过变更或补充协议修改').waitFor()
   await fillField(page, '合同简称', '幕墙')
@@ -192,7 +204,7 @@ test('a change names its contract, can reduce its amount, and has no instalments
 test('the summary of a contract shows the same totals as the ledger', async () => {
   const amountsIn = async (entry: string) => {
     const page = await logInAndOpen(entry)
-    await tap(page, '.card:has-text("幕墙工程合同")')
+    await openListed(page, '幕墙工程合同')
     await visibleElement(page, '.share').waitFor()
     const texts = await page.locator('.share b').filter({ visible: true }).allInnerTexts()
     return texts.map(text => Number(text.replaceAll(',', '')))

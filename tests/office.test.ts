@@ -11,7 +11,8 @@ const openTab = (page: Page, name: string) => tap(page, `.van-tabbar-item:has-te
 const address = (page: Page) => page.evaluate(() => decodeURIComponent(location.hash))
 const storedValue = <T>(page: Page, key: string) => page.evaluate<T, string>(key => JSON.parse(localStorage.getItem(key) ?? 'null'), key)
 const titles = (page: Page) => visibleElement(page, '.pane').locator('main .card h2').allTextContents()
-const bell = async (page: Page) => Number(await visibleElement(page, '.bar .van-badge').textContent())
+/** The number of unread messages, or 99 if there are more. */
+const bell = async (page: Page) => Number.parseInt((await visibleElement(page, '.bar .van-badge').textContent()) ?? '', 10)
 
 /** Sends a GET request as the user who is logged in on the page. */
 async function fetchApi<T>(page: Page, path: string): Promise<T> {
@@ -166,7 +167,7 @@ test('a message opens its approval, stage or record in the right project, and up
   await page.goBack()
   await page.goBack()
   const atServer = () => fetchApi<number>(page, `SystemNotice/GetCountByUserID?where=1=1&IsOrz=true&isRead=false&take=500&WorkNav_ID=${ID}`)
-  await expect.poll(async () => (await bell(page)) - (await atServer())).toBe(0)
+  await expect.poll(async () => (await bell(page)) - Math.min(await atServer(), 99)).toBe(0)
 })
 
 test('the person responsible for a late stage is reminded, and a step is reset if saving it fails', async () => {

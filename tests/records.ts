@@ -90,6 +90,18 @@ export async function pickAll(page: Page, label: string, ...names: string[]): Pr
   await findOverlay(page).getByRole('button', { name: '确定' }).tap()
 }
 /** Taps the button at the bottom of a form. */
+/** Scrolls a list until the record with this name is loaded, and opens it. Other tests may have added records before it. */
+export async function openListed(page: Page, name: string): Promise<void> {
+  const card = visibleElement(page, `main .card:has-text("${name}")`)
+  await expect
+    .poll(async () => {
+      if (!(await card.count())) await page.mouse.wheel(0, 600)
+      return card.count()
+    })
+    .toBe(1)
+  await card.tap()
+}
+
 export const save = (page: Page): Promise<void> => tap(page, '.dock button')
 
 /** Waits until an approval shows a step with this result. */
