@@ -168,6 +168,12 @@ export const buildingProjects = plans.map(({ name, place: [, area], admin, scale
   begun,
   ends
 }))
+/** Returns a building project by its name. Throws if there is none. */
+export function buildingProject(name: string): (typeof buildingProjects)[number] {
+  const found = buildingProjects.find(project => project.name === name)
+  if (!found) throw new Error(`server/seeds/projects.ts: no project ${name}`)
+  return found
+}
 /** The project with long lists, for pagination. */
 export const mainProject = stableId(plans[0]?.name ?? '')
 

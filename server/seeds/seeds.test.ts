@@ -2,6 +2,7 @@ import '../testing'
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { beforeAll, expect, test } from 'vitest'
 import { FinishMenuKeyList, type ModuleKey } from '@/common/menuTables'
+import { sumOf } from '@/entities/numbers'
 import { leaderIDs } from '@/entities/workflow'
 import { now } from '../clock'
 import { db } from '../database'
@@ -106,4 +107,25 @@ test('only contracts that are not commissioned directly have a tender, and its o
   expect(tenders).toContain('施工总承包合同')
   expect(tenders.filter(name => direct.includes(name))).toEqual([])
   expect(of('ProjectBidRegistrationInfo').map(({ Name }) => Name)).not.toContain('岩帆工程咨询有限公司')
+})
+
+test('a client has the same contracts with the organisation as the office, and has paid what the office has received', () => {
+  const of = (entity: string) => rows.filter(row => row.entity === entity).map(({ body }) => JSON.parse(body))
+  const [payments, signed] = [of('ProjectContractPayRecord'), of('OrzBusinessContract')]
+  const own = of('ProjectContract').filter(({ PartyBName }) => PartyBName === '岩帆工程咨询有限公司')
+  const facts = own.map(({ ID, ProjectInfo_ID, Name, PartyAName, ContractSignedMoney, SignDate }) => {
+    const project = buildingProjects.find(project => project.ID === ProjectInfo_ID)
+    const paid = payments.filter(payment => payment.ProjectContract_ID === ID && payment.AuditStatus === 3)
+    return [
+      project?.name + Name,
+      PartyAName,
+      ContractSignedMoney,
+      SignDate,
+      sumOf(paid.map(({ ActualPaymentAmount }) => ActualPaymentAmount))
+    ]
+  })
+  expect(facts.length).toBeGreaterThan(5)
+  expect(signed.map(one => [one.Name, one.CustomerUnitName, one.ContractAmount, one.SigningDate, one.EarlierReceipts])).toEqual(
+    expect.arrayContaining(facts)
+  )
 })

@@ -15,7 +15,7 @@ import {
 import { list, pickCyclic } from '../make'
 import { ownContract } from '../ownContracts'
 import { companyID, type Name, subsidiaryID, userByName } from '../people'
-import { buildingProjects } from '../projects'
+import { buildingProject } from '../projects'
 import { purchases } from '../site/parts/contracts'
 import { settledProblems } from './parts/costProblems'
 import { storeRecords } from './parts/costRecords'
@@ -97,7 +97,6 @@ export const costProjects: CostProject[] = [
   ),
   ...Object.entries(controlled).flatMap(([name, site], place) =>
     Object.entries(lastParts).map(([part, share], turn) => {
-      const investment = buildingProjects.find(building => building.name === site)?.investment ?? 0
       const done = 8 - turn * 2 - place
       // One of them is late.
       const days = place && turn === 1 ? stageDays * 1.5 : 4 + turn * 3
@@ -105,7 +104,7 @@ export const costProjects: CostProject[] = [
         `${name}${part}清单控制价`,
         [site, '全过程造价控制'],
         '清单控制价',
-        investment * 10_000 * share,
+        buildingProject(site).investment * 10_000 * share,
         begunAt(done, days),
         done
       )

@@ -4,16 +4,16 @@ import { attachmentsJson } from '../files'
 import { commissioned, type Line, type LineProject, projectID, storeLineMenu, storeLineProject, writer } from '../line'
 import { dateDaysAgo, pickCyclic, stableId } from '../make'
 import { type Name, peopleJson } from '../people'
-import { buildingProjects } from '../projects'
+import { buildingProject } from '../projects'
 import { costLine, costProjects, feeOf } from './cost'
 import { storeDocuments } from './parts/documents'
 import { storeReceivables } from './parts/money'
 
 const line: Line = { type: 7, code: 'QG' }
 
-const project = (name: string, site: string, leader: Name): LineProject => {
-  const contract = commissioned(site, '全过程造价控制')
-  return { name, ...contract, leader, category: '全过程造价', begun: contract.contract.signed - 5, done: 0 }
+const project = (name: string, site: string, leader: Name) => {
+  const { unit, contract } = commissioned(site, '全过程造价控制')
+  return { name, unit, contract, leader, category: '全过程造价', begun: contract.signed - 5, done: 0 } satisfies LineProject
 }
 const projects = [
   project('临溪高铁站西广场全过程造价控制', '临溪高铁站西广场综合体', '陈思远'),
@@ -43,9 +43,7 @@ const points = [
 export default function processCost(): void {
   for (const [turn, project] of projects.entries()) {
     const { leader, contract, category, begun } = project
-    const site = buildingProjects.find(({ name }) => name === contract?.project)
-    if (!contract || !site) throw new Error(`server/seeds/lines/processCost.ts: ${project.name} has no contract or no site`)
-    const { name, size, ends } = site
+    const { name, size, ends } = buildingProject(contract.project)
     // The settlement takes some months after the works.
     const end = ends - 120
     // Each part is a cost consulting project of its own, with a share of the fee.

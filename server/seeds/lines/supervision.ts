@@ -3,7 +3,7 @@ import { attachmentsJson } from '../files'
 import { commissioned, type Entry, type Line, type LineProject, storeLineMenu, storeLineProject, writer } from '../line'
 import { at, dateDaysAgo, list, stableId } from '../make'
 import { userByName } from '../people'
-import { buildingProjects } from '../projects'
+import { buildingProject } from '../projects'
 import { storeDocuments } from './parts/documents'
 
 const line: Line = { type: 8, code: 'JL' }
@@ -27,7 +27,7 @@ const sites = {
   青禾镇中心小学监理: '青禾镇中心小学迁建'
 }
 
-/** The phases, each with its documents and the day on which the first one is written, in relation to the start or the end of the works. */
+/** The phases with their documents, the day on which the first one is written, and the days until the next one. */
 const phases: [name: string, documents: (months: number) => string[], written: (begun: number, ends: number) => number, every: number][] = [
   ['准备阶段', () => ['监理规划', '监理实施细则', '施工组织设计审查意见', '第一次工地会议纪要'], begun => begun + 6, 2],
   [
@@ -42,9 +42,7 @@ const phases: [name: string, documents: (months: number) => string[], written: (
 
 export default function supervisionContracts(): void {
   for (const [turn, [name, siteName]] of Object.entries(sites).entries()) {
-    const site = buildingProjects.find(building => building.name === siteName)
-    if (!site) throw new Error(`server/seeds/lines/supervision.ts: no building project ${siteName}`)
-    const { admin: leader, begun, ends } = site
+    const { admin: leader, begun, ends } = buildingProject(siteName)
     const { unit, contract } = commissioned(siteName, '监理服务')
     const isOver = ends > 0
     const project: LineProject = {
