@@ -14,7 +14,7 @@ export default defineSheet({
       rows: [
         ['中标价(元)', 'WinningBidPrice', money()],
         ['项目编号', 'ProjectCode'],
-        ['项目进度', ({ WorkNav }) => (WorkNav === '' ? '完成' : WorkNav)],
+        ['项目进度', ({ WorkNav }) => (WorkNav === undefined ? '' : WorkNav || '完成')],
         ['招标人', 'OwnerUnit'],
         ['招标类型', 'TenderMethod'],
         ['委托时间', 'FiledOn', day],
