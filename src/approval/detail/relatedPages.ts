@@ -1,11 +1,13 @@
 /** Opens the pages that belong to an approval: the amount of a payment, the record, and its project. */
 import { shallowReactive } from 'vue'
 import { GetUserWorksAndNaves, TaskRead } from '@/api/ApprovalFormList'
+import { GetProjectContractDetail } from '@/api/ContractNew'
 import { projectInfo as getProjectMenu } from '@/api/menu'
-import { filterUrl, openEntry, openStage } from '@/common/menu'
+import { filterUrl, filterUrlParmas, openEntry, openStage } from '@/common/menu'
 import { lineTypes } from '@/common/menuTables'
 import { $tip } from '@/common/tip'
 import { approvalStates } from '@/entities/approvalStates'
+import { contract } from '@/entities/contract'
 import { parseRecord } from '@/entities/json'
 import type { MenuEntry } from '@/entities/menu'
 import type { Query } from '@/runtime/address'
@@ -56,14 +58,28 @@ export function openRecord(entry: MenuEntry, query: Query): void {
 
 /** A rejected payment is applied for again instead. Tasks and report files can't be edited on phones. */
 const uneditable = new Set(['ProjectContractPayRecords', 'ProjectOthers', 'ProjectReportFiles'])
+const contractTables = new Set(['ProjectContracts', 'ProjectContractBalances'])
 /** Whether the approval of a project's record was rejected or returned, so that the user has to correct the record. */
 export const mayCorrect = ({ isOwn, InstanceAuditStatus, ProjectType, ProjectInfo_ID, TableName }: Approval): boolean =>
   isOwn && InstanceAuditStatus === approvalStates.rejected && !ProjectType && !!ProjectInfo_ID && !uneditable.has(TableName)
 
-/** Opens the record of an approval. */
-export async function openOwnRecord({ PrimaryKeyValue, ProjectInfo_ID = '', ProjectInfoData, NavToken }: Approval): Promise<void> {
-  const { navList, workList } = await $tip.withLoading(getProjectMenu({ type: 0, projectID: ProjectInfo_ID }))
-  const entry = [...navList, ...workList].find(({ Token }) => Token === NavToken)
+/** Contracts can only be edited in the ledger of their type. Their approval may have been started in a read-only one. */
+async function findLedger(menu: readonly MenuEntry[], ProjectInfo_ID: string, ID: string): Promise<MenuEntry | undefined> {
+  const { DataType = 0 } = contract.read(await GetProjectContractDetail({ ProjectInfo_ID, ID }))
+  return menu.find(entry => /\/ContractNew(\/|$)/.test(entry.Url ?? '') && Number(filterUrlParmas(entry)?.DataType ?? 0) === DataType)
+}
+
+async function findOwnEntry({ TableName, PrimaryKeyValue, ProjectInfo_ID = '', NavToken }: Approval): Promise<MenuEntry | undefined> {
+  const { navList, workList } = await getProjectMenu({ type: 0, projectID: ProjectInfo_ID })
+  const menu = [...navList, ...workList]
+  const ledger = contractTables.has(TableName) ? await findLedger(menu, ProjectInfo_ID, PrimaryKeyValue) : undefined
+  return ledger ?? menu.find(({ Token }) => Token === NavToken)
+}
+
+/** Opens the record of an approval where the user can edit it. */
+export async function openOwnRecord(approval: Approval): Promise<void> {
+  const { PrimaryKeyValue, ProjectInfo_ID = '', ProjectInfoData } = approval
+  const entry = await $tip.withLoading(findOwnEntry(approval))
   const project = parseRecord<{ Name: string }>(ProjectInfoData)
   if (entry) openRecord(entry, recordQuery(entry, PrimaryKeyValue, ProjectInfo_ID, project?.Name))
   else $tip.toast('没有查到相关菜单')
