@@ -13,7 +13,12 @@ const suppliers: [name: string, type: string, nature: string, place: string, goo
   ['聚力劳务有限公司', '劳务分包', '', '浙江省,杭州市,临平区', '木工、钢筋工'],
   ['望山建筑设计研究院', '设计', '', '浙江省,杭州市,西湖区', '建筑与结构设计'],
   ['磐基岩土工程有限公司', '勘察', '', '浙江省,杭州市,拱墅区', '岩土勘察与监测'],
-  ['青石建材经营部', '材料设备供应商', '代理商', '浙江省,杭州市,萧山区', '石材、瓷砖']
+  ['青石建材经营部', '材料设备供应商', '代理商', '浙江省,杭州市,萧山区', '石材、瓷砖'],
+  ['启辰舞台设备有限公司', '材料设备供应商', '生产商', '浙江省,宁波市,鄞州区', '舞台机械、吊杆'],
+  ['云杉智能科技有限公司', '施工承包', '', '浙江省,杭州市,滨江区', '智能化工程'],
+  ['安澜消防工程有限公司', '施工承包', '', '浙江省,杭州市,上城区', '消防工程'],
+  ['澄江幕墙装饰有限公司', '施工承包', '', '浙江省,杭州市,余杭区', '幕墙、声学装饰'],
+  ['青屿园林建设有限公司', '施工承包', '', '浙江省,湖州市,德清县', '景观绿化']
 ]
 
 const materials: [name: string, size: string, unit: string, price: number][] = [
@@ -57,26 +62,24 @@ export default function purchasing(organisation: string): void {
   store(
     'OrzSupplier',
     organisation,
-    list(27, turn => {
-      const [Name, SupplierType, SupplierNature, Address, SupplyCategory] = pickCyclic(suppliers, turn)
-      const [Province, City, Area] = Address.split(',')
-      return {
-        by: pickCyclic<Name>(['高一鸣', '唐佳颖'], turn),
-        at: at(turn * 9 + 2, '11:15'),
-        Name:
-          turn < suppliers.length
-            ? Name
-            : Name.replace(/(有限公司)?$/, pickCyclic(['华东分公司', '余杭分公司'], Math.floor(turn / suppliers.length))),
-        SupplierType,
-        SupplierNature,
-        Address,
-        Province,
-        City,
-        Area,
-        SupplyCategory,
-        Remark: turn % 5 ? '' : '合作三年以上，供货及时。'
-      }
-    }).toReversed()
+    suppliers
+      .map(([Name, SupplierType, SupplierNature, Address, SupplyCategory], turn) => {
+        const [Province, City, Area] = Address.split(',')
+        return {
+          by: pickCyclic<Name>(['高一鸣', '唐佳颖'], turn),
+          at: at(turn * 9 + 2, '11:15'),
+          Name,
+          SupplierType,
+          SupplierNature,
+          Address,
+          Province,
+          City,
+          Area,
+          SupplyCategory,
+          Remark: turn % 5 ? '' : '合作三年以上，供货及时。'
+        }
+      })
+      .toReversed()
   )
   store(
     'OrzMaterialPrice',
