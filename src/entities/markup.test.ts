@@ -16,6 +16,9 @@ test.each([
 
 test.each([
   ['<p>已<b>返工</b></p><p>a&amp;b</p>', '已返工\na&b'],
+  ['<p>已<b>返工</b></p>\n\n<p>\n  a&amp;b</p>\n', '已返工\na&b'],
+  ['一次\n返工<br>二次', '一次 返工\n二次'],
+  ['一次<二次\n二次', '一次<二次\n二次'],
   ['结算价<A标段控制价时<br>不调整', '结算价<A标段控制价时\n不调整'],
   ['<a title="a>b" href="/x">图纸</a><style>p { color: red }</style>', '图纸']
 ])('the text of %j is %j', (markup, text) => {

@@ -4,6 +4,9 @@
 const strayBracket = /<(?!\/?[a-z][\w:-]*(?:[\s/](?:[^<>"']|"[^"]*"|'[^']*')*)?>|!--|!doctype)/gi
 export const withoutStrayBrackets = (markup: string): string => markup.replaceAll(strayBracket, '&lt;')
 
+/** Whether the text contains no element. Then its line breaks count; in markup, they only separate the lines of its source. */
+export const isPlainNote = (markup: string): boolean => !/<\w/.test(markup)
+
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '\n': '<br>' }
 export const toMarkup = (text: string): string => text.replaceAll(/[&<>\n]/g, character => entities[character] ?? character)
 
@@ -16,9 +19,13 @@ const withoutTags = (markup: string): string =>
       markup.replaceAll(/<(script|style)\b.*?<\/\1>|<[^>]*>/gis, '')
     )
 
+/** Removes the line breaks that a browser doesn't show. */
+const joinSourceLines = (markup: string): string =>
+  isPlainNote(markup) ? markup : markup.replaceAll(/(>?)\s*\n\s*(?=(<?))/g, (_, end: string, start: string) => end || (start ? '' : ' '))
+
 /** Converts markup to text with line breaks, for editing. Safe for any markup: `DOMParser` runs no scripts and loads no images. */
 export function toText(markup: string): string {
-  const broken = withoutStrayBrackets(markup).replaceAll(/<br\b[^>]*>|(?=<\/(?:p|div|li|tr|h\d)>)/gi, '\n')
+  const broken = joinSourceLines(withoutStrayBrackets(markup)).replaceAll(/<br\b[^>]*>|(?=<\/(?:p|div|li|tr|h\d)>)/gi, '\n')
   if (!globalThis.DOMParser) return withoutTags(broken).trimEnd()
   const { body } = new DOMParser().parseFromString(broken, 'text/html')
   for (const code of body.querySelectorAll('script, style')) code.remove()

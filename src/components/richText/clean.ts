@@ -3,7 +3,7 @@
  * reader. Of the styles, only alignment and emphasis remain.
  */
 import createPurifier from 'dompurify'
-import { withoutStrayBrackets } from '@/entities/markup'
+import { isPlainNote, withoutStrayBrackets } from '@/entities/markup'
 import { baseUrl } from '@/store/keys'
 
 const tags = `a b blockquote br caption center code del dd div dl dt em figcaption figure h1 h2 h3 h4 h5 h6 hr i img ins li mark
@@ -46,8 +46,7 @@ purifier.addHook('afterSanitizeAttributes', node => {
   }
 })
 
-/** In a plain note, line breaks count. In markup, they only separate the lines of its source. */
-const withLineBreaks = (markup: string) => (/<\w/.test(markup) ? markup : markup.replaceAll('\n', '<br>'))
+const withLineBreaks = (markup: string) => (isPlainNote(markup) ? markup.replaceAll('\n', '<br>') : markup)
 
 export const clean = (html: string): Node | string =>
   purifier.sanitize(withLineBreaks(withoutStrayBrackets(html)), { ...options, RETURN_DOM_FRAGMENT: true }) ?? ''
