@@ -1,5 +1,5 @@
 /** Pass rates by up to three fields of the measurements. */
-import { parseRecord } from '@/entities/json'
+import { parseList, parseRecord } from '@/entities/json'
 import { persistedRef } from '@/runtime/storage'
 
 export const groupFields = { ConstructionPhase: '实测阶段', CheckSize: '检查部位', SubcontractUnit: '分包单位作业班组' }
@@ -19,6 +19,6 @@ interface Row {
 /** Flattens nested groups into one list. The rows of a group stay together. */
 export function rowsOf(groups: readonly Group[], depth: number, keys: string[] = []): Row[] {
   return groups.flatMap(({ Key, Value }) =>
-    depth ? rowsOf(Value as Group[], depth - 1, [...keys, Key]) : [{ keys, name: Key, values: parseRecord(Value) ?? {} }]
+    depth ? rowsOf(parseList(Value), depth - 1, [...keys, Key]) : [{ keys, name: Key, values: parseRecord(Value) ?? {} }]
   )
 }
