@@ -16,13 +16,13 @@ let browser: Browser
 let served: Awaited<ReturnType<typeof serveViewer>>
 const models = mkdtempSync(join(tmpdir(), 'models-'))
 
-/** A wall that faces the front, with a copy to its right and images on both. */
+/** A wall that faces the front, with a copy to its right and images on both. Another image of the package is out of reach. */
 const wall: Plan = {
   stem: '50%+砖墙 #1&2?',
   meshes: [
     {
       name: '50%+砖墙 #1&2?S_textured',
-      images: ['四角 #1.bmp'],
+      images: ['四角 #1.bmp', 'C:\\导出\\砖.bmp'],
       parts: [{ id: 1, name: '', kind: '', storey: '', at: [0, 0, 0], size: [4000, 100, 4000], colour: [90, 90, 90, 255], image: 1 }]
     }
   ],

@@ -1,9 +1,18 @@
-import { type IUniform, RepeatWrapping, type Texture, TextureLoader } from 'three'
+import { type IUniform, RepeatWrapping, Texture, TextureLoader } from 'three'
 import { addressIn, decodePath } from './package'
 import type { Images } from './shaders'
 
 /** The number of textures for one mesh that every GPU supports. */
 const MOST = 16
+
+/** Returns the URL of an image, or `undefined` if its path leads out of the package, such as one on the exporter's own disk. */
+function imageIn(folder: string, path: string): string | undefined {
+  try {
+    return addressIn(folder, decodePath(path))
+  } catch {
+    return undefined
+  }
+}
 
 /** Loads the images of a package, each once for all its meshes. `arrived` is called after each image, to render it. */
 export function createImages(folder: string, arrived: () => void) {
@@ -32,7 +41,9 @@ export function createImages(folder: string, arrived: () => void) {
       const bits: IUniform<number> = { value: 0 }
       if (!names[0] || names.length > MOST) return { textures: [], arrived: bits }
       const textures = names.map((name, n) => {
-        const address = addressIn(folder, decodePath(name))
+        const address = imageIn(folder, name)
+        // Like a missing image, it leaves the plain colour of the faces.
+        if (!address) return new Texture()
         const image = known.get(address) ?? fetchImage(address)
         const show = (): void => {
           bits.value |= 1 << n
