@@ -5,15 +5,16 @@ import type { Scene } from '../scene/scene'
 /** Returns the progress of the model that is being loaded. */
 export const createLoadingProgress = ({ models }: Scene) =>
   computed(() => {
-    const place = models.slots.findIndex(({ state }) => state === 'loading')
-    const model = models.slots[place]
+    const all = models.all.value
+    const place = all.findIndex(({ state }) => state === 'loading')
+    const model = all[place]
     return {
       show: !!model,
       name: model?.Name ?? '',
       /** Number of the model, and the total number */
       num: place + 1,
-      nums: models.slots.length,
-      currModelNum: models.slots.filter(({ state }) => state === 'open').length,
+      nums: all.length,
+      currModelNum: all.filter(({ state }) => state === 'open').length,
       /** In per cent */
       width: 100 * (model?.share ?? 0)
     }

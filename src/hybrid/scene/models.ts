@@ -15,7 +15,7 @@ export interface ModelRecord {
 export interface OpenModel extends ModelRecord {
   /** Prefix of the elements' keys */
   tag: string
-  /** A removed model keeps its slot, so that the others keep their tags. */
+  /** A removed model keeps its slot, so that the others keep their tags. So does a failed one that is opened again. */
   state: 'loading' | 'open' | 'failed' | 'removed'
   /** Loading progress, from 0 to 1 */
   share: number
@@ -26,6 +26,8 @@ export type Models = ReturnType<typeof createModels>
 /** `packages` is the URL of the server's folder with all model packages. */
 export function createModels({ commands }: Engine, packages: string) {
   const slots = reactive<OpenModel[]>([])
+  /** The models of the page, including those that have failed. */
+  const all = computed(() => slots.filter(({ state }) => state !== 'removed'))
   const isHere = ({ state }: OpenModel): boolean => state === 'loading' || state === 'open'
   /** The models that are open or loading. */
   const list = computed(() => slots.filter(isHere))
@@ -50,6 +52,7 @@ export function createModels({ commands }: Engine, packages: string) {
 
   const models = {
     slots,
+    all,
     list,
     isLoading,
     slotOf,
@@ -58,6 +61,7 @@ export function createModels({ commands }: Engine, packages: string) {
     async open(records: readonly ModelRecord[]): Promise<void> {
       for (const { ID, Name, DBName } of records) {
         if (slotOf(ID)) continue
+        for (const earlier of slots) if (earlier.ID === ID) earlier.state = 'removed'
         const tag = `tag${slots.length}`
         // The server hasn't converted this model yet.
         slots.push({ ID, Name, DBName, tag, state: DBName ? 'loading' : 'failed', share: 0 })
