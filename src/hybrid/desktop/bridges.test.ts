@@ -1,6 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dialogState } from '@/runtime/dialogs'
+import { setSession } from '@/utils/request'
 import { createBridges, type DrawingPage, type Mark } from './bridges'
+import { createLinks, links } from './links'
 import type { Pane } from './panes'
 
 const element = { ModelID: 'm1', ModelName: '综合楼', ID: '7' }
@@ -46,6 +48,28 @@ test('if no model is open, highlighting elements opens it after a confirmation',
 
   await Model.HighLight([element])
   expect(HighLight).toHaveBeenCalledTimes(2)
+})
+
+test('a record can be linked again and unlinked, although its page has loaded it only once', async () => {
+  const wall = { ModelID: 'm1', ID: '8' }
+  const sent: Record<string, string>[] = []
+  vi.stubGlobal('fetch', async (request: Request) => {
+    sent.push(await request.json())
+    return new Response('{}')
+  })
+  setSession({ baseUrl: () => 'http://server', token: () => '', onExpired: () => false })
+  const GetSelected = vi.fn().mockReturnValueOnce([element]).mockReturnValueOnce([wall])
+  const { LinkModel } = createLinks('p', { GetSelected, GetFilteredComponent: () => [] })
+  const record = { ID: 'r' }
+  for (const type of [links.selected, links.selected, links.none]) await LinkModel(type, record, 'ProjectContract')
+  vi.unstubAllGlobals()
+
+  const parsed = sent.map(({ RelationComponent = '', Removed = 'null' }) => [RelationComponent, Removed].map(text => JSON.parse(text)))
+  expect(parsed).toEqual([
+    [[element], []],
+    [[wall], [element]],
+    [[], null]
+  ])
 })
 
 test('relations are shown on the drawing beside the model, and each is listed once', () => {

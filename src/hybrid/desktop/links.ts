@@ -40,7 +40,7 @@ const without = (elements: readonly ElementName[], others: readonly ElementName[
   elements.filter(({ ModelID, ID }) => !others.some(other => other.ModelID === ModelID && other.ID === ID))
 
 export const createLinks = (ProjectID: string, model: Chooser) => {
-  /** Resolves to the linked elements, or to `undefined` if there was nothing to link. */
+  /** Resolves to the linked elements, which it also stores in the record, or to `undefined` if there was nothing to link. */
   async function LinkModel(
     type: LinkType,
     record: Partial<AnyRecord>,
@@ -57,10 +57,13 @@ export const createLinks = (ProjectID: string, model: Chooser) => {
     }
     const linked = parseList<SelectedElement>(record[field])
     const elements = [...chosen, ...(isAdded ? without(linked, chosen) : [])]
-    // Others may have linked further elements since the record was loaded. A server that doesn't know the changes takes the whole list.
-    const changes = { Added: without(chosen, linked), Removed: without(linked, elements) }
+    // Others may have linked further elements since the record was loaded. A server that doesn't know the changes takes the whole list, which
+    // is also the way to remove all elements.
+    const changes = type === links.none ? {} : { Added: without(chosen, linked), Removed: without(linked, elements) }
     const texts = Object.fromEntries(Object.entries({ [field]: elements, ...changes }).map(([name, list]) => [name, JSON.stringify(list)]))
     await linkElements({ ...texts, NavToken: Token.Get() }, { ProjectID, list, ID: record.ID })
+    // The page may link the same record again.
+    record[field] = texts[field]
     if (!IsArr) ZM.success(type === links.none ? '构件已取消关联！' : '构件已关联！')
     return elements
   }
