@@ -102,6 +102,21 @@ test("dialogs of a page in a frame cover the whole client, and their styles don'
   await page.getByText('提交？').waitFor({ state: 'detached' })
 })
 
+test('a page with models opens in a window, too, and its back button closes the window', async () => {
+  const page = await openClient({
+    'client.html': `<script type="module">
+      import { Al, Alajax, start } from '/desktop/library.js'
+      await start({ token: '${login.Token}' })
+      const [{ ID }] = await Alajax.get('/api/Pro/${project}/ProjectModel')
+      Al.HtmlIframe90('模型', '/DOZuziz/view/DrawingModel/TKBIMModel.html?projectID=${project}&ids=' + ID)
+    </script>`
+  })
+  const inside = page.locator('.window iframe').contentFrame()
+  await inside.getByText('目录树').waitFor()
+  await inside.getByRole('button', { name: '返回' }).click()
+  await page.locator('.window').waitFor({ state: 'detached' })
+})
+
 test("the page of the model opens it, and shares the controller's state with the client's own elements", async () => {
   const page = await openClient({
     'client.html': `<div id="view" style="height: 600px"></div><p id="menu"></p><script type="module">

@@ -7,7 +7,7 @@ import { openDialog } from '@/runtime/present'
 import { type Frame, openFrame } from './library/frames'
 import { PicPreview2, VideoPreview2 } from './library/preview'
 import CodeWindow from './library/windows/CodeWindow.vue'
-import { createBeside, type Pane, serve } from './panes'
+import { createBeside, type Pane } from './panes'
 
 /** The URL behind a QR code, and its title. */
 export interface Code {
@@ -35,13 +35,7 @@ export interface Client {
 
 /** The default functions in a browser. `place` is the element for pages beside the model. */
 export const inBrowser = (place: HTMLElement): Client => ({
-  async openFrame(frame) {
-    let stop = (): void => {}
-    const opened = (page: Window, leave: () => void): void => {
-      stop = serve(() => page, leave)
-    }
-    return openFrame({ ...frame, opened }).finally(() => stop())
-  },
+  openFrame,
   beside: createBeside(place),
   openPicture: url => void PicPreview2(url),
   openVideo: url => void VideoPreview2({ url, loop: true }),

@@ -1,9 +1,8 @@
 /** Panes for other pages of the server: other models, or a drawing. They use the same session. */
 import './panes.css'
-import { download, toAttachment } from '@/components/files/attachments'
 import { showError } from '@/runtime/dialogs'
-import { saveFile } from '@/runtime/files'
-import { handlePageRequests, webAddress } from '@/runtime/webview'
+import { webAddress } from '@/runtime/webview'
+import { serve } from './library/framePage'
 import { openFrame } from './library/frames'
 import { session } from './library/host'
 
@@ -13,16 +12,6 @@ export interface Pane {
   /** Opens a page, which replaces the current one. */
   open(url: string): Window | undefined | Promise<Window | undefined>
 }
-
-/** Answers the session requests of a page until the returned function is called. */
-export const serve = (page: () => Window | null | undefined, leave: () => void): (() => void) =>
-  handlePageRequests(page, {
-    session: () => session,
-    leave,
-    open: file => void download(toAttachment(file as object)),
-    save: file => void saveFile(file),
-    expired: showError
-  })
 
 /**
  * Returns the URL of a page. Pages with models must be on the client's own site, because those of others can't use the session. If the
@@ -95,14 +84,12 @@ export function createClientPane(selector: string, title: string): Pane {
         return loaded.then(() => element.contentWindow ?? undefined)
       }
       return new Promise(done => {
-        const opened = (page: Window, close: () => void): void => {
-          stop = serve(() => page, close)
+        const opened = (page: Window): void => {
           shown = page
           done(page)
         }
         void openFrame({ url, title, width: '90%', height: '90%', modal: false, opened }).finally(() => {
           shown = undefined
-          stop()
         })
       })
     }

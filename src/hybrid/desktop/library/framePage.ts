@@ -1,3 +1,20 @@
+/** Communicates with pages in frames. */
+import { download, toAttachment } from '@/components/files/attachments'
+import { showError } from '@/runtime/dialogs'
+import { saveFile } from '@/runtime/files'
+import { handlePageRequests } from '@/runtime/webview'
+import { session } from './host'
+
+/** Answers the session requests of a page until the returned function is called. */
+export const serve = (page: () => Window | null | undefined, leave: () => void): (() => void) =>
+  handlePageRequests(page, {
+    session: () => session,
+    leave,
+    open: file => void download(toAttachment(file as object)),
+    save: file => void saveFile(file),
+    expired: showError
+  })
+
 /** Reads a global value of a page in a frame. Returns `undefined` if the page has another origin. */
 export function readFrom(page: Window, name: string): unknown {
   try {

@@ -4,7 +4,7 @@ import { pageAddress } from '@/runtime/address'
 import { showMessage } from '@/runtime/dialogs'
 import { openDialog } from '@/runtime/present'
 import { openOutside, webAddress } from '@/runtime/webview'
-import { waitFor } from './framePage'
+import { serve, waitFor } from './framePage'
 import { fromHost, host } from './host'
 import CodeWindow from './windows/CodeWindow.vue'
 import FrameWindow from './windows/FrameWindow.vue'
@@ -23,11 +23,16 @@ export interface Frame extends WindowLook {
   opened?(page: Window, close: () => void): void
 }
 
-/** Resolves to the result of the page when it is closed. */
+/** Resolves to the result of the page when it is closed. Until then, the page can request the session, as those with models do. */
 export async function openFrame(frame: Frame): Promise<unknown> {
   const address = webAddress(frame.url, location.href)
-  if (address) return openDialog(FrameWindow, { frame: { height: '540px', ...frame }, address: address.href })
-  showMessage({ text: '无法打开该网页' })
+  if (!address) return showMessage({ text: '无法打开该网页' })
+  let stop = (): void => {}
+  const opened = (page: Window, close: () => void): void => {
+    stop = serve(() => page, close)
+    frame.opened?.(page, close)
+  }
+  return openDialog(FrameWindow, { frame: { height: '540px', ...frame, opened }, address: address.href }).finally(() => stop())
 }
 
 type Titled = (title: string, url: string) => Promise<unknown>
