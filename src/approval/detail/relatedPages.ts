@@ -81,6 +81,6 @@ export async function openOwnRecord(approval: Approval): Promise<void> {
   const { PrimaryKeyValue, ProjectInfo_ID = '', ProjectInfoData } = approval
   const entry = await $tip.withLoading(findOwnEntry(approval))
   const project = parseRecord<{ Name: string }>(ProjectInfoData)
-  if (entry) openRecord(entry, recordQuery(entry, PrimaryKeyValue, ProjectInfo_ID, project?.Name))
+  if (entry) openRecord(entry, { ...recordQuery(entry, PrimaryKeyValue, ProjectInfo_ID, project?.Name), isCorrection: 1 })
   else $tip.toast('没有查到相关菜单')
 }
