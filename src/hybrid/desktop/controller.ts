@@ -5,7 +5,6 @@
 import { computed, effectScope, reactive, ref, toRefs } from 'vue'
 import { projectInfo } from '@/api/menu'
 import { showConfirm } from '@/runtime/dialogs'
-import { baseUrl } from '@/store/keys'
 import { colorRgb } from '../scene/elements'
 import type { Scene } from '../scene/scene'
 import { createModelChange } from './adjustment'
@@ -102,7 +101,7 @@ function build(scene: Scene, client: Client) {
           title: '查看',
           width: '1400px',
           height: '900px',
-          url: `${baseUrl.value}/DOZuziz/view/Materials/AddMaterials.html?${new URLSearchParams({ ProjectID: project })}`
+          url: `/DOZuziz/view/Materials/AddMaterials.html?${new URLSearchParams({ ProjectID: project })}`
         })
     },
 

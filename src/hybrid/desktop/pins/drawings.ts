@@ -1,6 +1,5 @@
 /** Drawings that are pinned to the model. They open beside it. */
 import type { AnyRecord } from '@/api/endpoint'
-import { baseUrl } from '@/store/keys'
 import type { Client } from '../client'
 import { drawingAddress } from '../modelFrame'
 import { deskKinds } from './kinds'
@@ -20,7 +19,7 @@ export function createDrawings(board: Board, client: Client) {
     async OpenCad(drawing: AnyRecord): Promise<void> {
       const isShown = shownID === drawing.ID && page && page === client.beside.page()
       if (!isShown) {
-        page = await client.beside.open(baseUrl.value + drawingAddress(project, drawing))
+        page = await client.beside.open(drawingAddress(project, drawing))
         shownID = drawing.ID
       }
       const chosen = selection.ids.value.at(-1)
