@@ -2,7 +2,7 @@
  * Adjustments of the colour, opacity and position of elements, which are saved on the server. Resetting the view doesn't remove them, and
  * each can be hidden individually. The form previews its values on the model.
  */
-import { computed, reactive } from 'vue'
+import { computed, reactive, watch } from 'vue'
 import type { CallOptions } from '@/api/endpoint'
 import { type Adjustment, addAdjustment, deleteAdjustment, editAdjustment, getAdjustments } from '@/api/ModelDesk'
 import { actOn } from '@/common/actOn'
@@ -49,16 +49,23 @@ export function createModelChange({ engine, project, models, selection, tree, fi
   /** The elements on which the form's values are previewed. */
   let tried: readonly ElementName[] = []
 
+  /** Elements of a model that is still being loaded can't be changed yet. */
+  const openModels = computed(() => models.slots.filter(({ state }) => state === 'open').map(({ ID }) => ID))
+
   function layerOf(elements: readonly ElementName[], { Color, Alpha, OffsetXYZ }: Look): Layer {
     const [x = 0, y = 0, z = 0] = OffsetXYZ.split(',').map(numberOf)
-    return { keys: models.keysOf(elements), colour: Color ? colorRgb(Color) : undefined, alpha: 1 - Alpha / 100, shift: [x, y, z] }
+    const loaded = elements.filter(({ ModelID }) => openModels.value.includes(ModelID))
+    return { keys: models.keysOf(loaded), colour: Color ? colorRgb(Color) : undefined, alpha: 1 - Alpha / 100, shift: [x, y, z] }
   }
 
-  /** Applies all visible adjustments and the form's preview. An adjustment overrides those after it in the list. */
-  function apply(): void {
+  /** Shows all visible adjustments and the form's preview. An adjustment overrides those after it in the list. */
+  function show(): void {
     const saved = change.currShowChangData.filter(({ ID }) => ID !== change.editID).toReversed()
     const all = [...saved.map(record => layerOf(elementsOf(record), record)), layerOf(tried, fields())]
     layers.show(all.filter(({ keys }) => keys))
+  }
+  function apply(): void {
+    show()
     // The marks of selected elements would hide the new colours. The selection itself doesn't change.
     filter.reset()
   }
@@ -111,13 +118,13 @@ export function createModelChange({ engine, project, models, selection, tree, fi
     preview()
   }
   /**
-   * Empties the form after it was saved. If the user has gone on typing, those values stay, and edit the saved adjustment. There is none if
-   * elements of several models were adjusted.
+   * Empties the form after it was saved. If the user has gone on typing, those values stay, and edit the adjustment that was added. There is
+   * none if elements of several models were adjusted.
    */
-  function finish(isOpen: () => boolean, sent: Draft, saved?: Adjustment): void {
+  function finish(isOpen: () => boolean, sent: Draft, added?: Adjustment): void {
     if (!isOpen()) apply()
     else if (isSame(draft(), sent)) clear()
-    else if (saved) fill(saved, draft())
+    else if (added) fill(added, draft())
   }
 
   const change = reactive({
@@ -166,7 +173,10 @@ export function createModelChange({ engine, project, models, selection, tree, fi
       // Newest first, so that it overrides the others.
       change.allChangeData = all
         .toSorted((one, other) => String(other.CreatedTime).localeCompare(String(one.CreatedTime)))
-        .map(record => ({ ...record, hide: false, isOpen: false }))
+        .map(record => {
+          const { hide = false, isOpen = false } = change.allChangeData.find(({ ID }) => ID === record.ID) ?? {}
+          return { ...record, hide, isOpen }
+        })
       apply()
     },
     /** Hides an adjustment for now, or applies it again. */
@@ -195,7 +205,7 @@ export function createModelChange({ engine, project, models, selection, tree, fi
       const sent = draft()
       Object.assign(record, await saveEdit(sent, acceptAll))
       showSuccess('视口名称修改成功！')
-      finish(isOpen, sent, record)
+      finish(isOpen, sent)
     },
 
     /** Saves a new adjustment for the selected elements, one for each model. */
@@ -216,6 +226,8 @@ export function createModelChange({ engine, project, models, selection, tree, fi
         change.allChangeData = [{ ...sent, ...saved, hide: false, isOpen: false }, ...others]
         showSuccess('模型调整保存成功！')
       }
+      // The marks of the elements are gone, so the next adjustment must not include them unseen.
+      if (selection.ids.value === elements) selection.clear()
       finish(isOpen, typed, ids.size > 1 ? undefined : change.allChangeData[0])
     }),
 
@@ -230,6 +242,8 @@ export function createModelChange({ engine, project, models, selection, tree, fi
       clear()
     }
   })
+  // Further models may be opened later.
+  watch(openModels, show)
   onChange(changed => {
     if (change.allChangeData.some(({ ID }) => hasChanged(ID, changed))) void change.get()
   })

@@ -14,8 +14,8 @@ function createForms() {
   properties.Add()
   const adjustment = createModelChange({
     engine: { commands: {} },
-    models: { keysOf: () => '' },
-    selection: { ids: { value: [{ ModelID: 'm', ID: '1' }] } },
+    models: { keysOf: () => '', slots: [] },
+    selection: { ids: { value: [{ ModelID: 'm', ID: '1' }] }, clear: () => {} },
     filter: { reset: () => {} }
   } as unknown as Scene)
   return { clashes, properties, adjustment }
@@ -46,5 +46,25 @@ test.each([
   await save()
   expect(stored).toMatchObject({ Name: '风管与梁' })
   expect(writes).toEqual(['POST', 'PUT'])
+  vi.unstubAllGlobals()
+})
+
+test('typing while an adjustment is saved does not undo what a colleague has changed', async () => {
+  const change = createForms().adjustment
+  const opened = { ID: '7', Name: '风管', MmodelID: 'm', ElementIDs: '1', Color: '#ff0000', Alpha: 0, OffsetXYZ: '0,0,0' }
+  let stored = { ...opened, Color: '#00ff00' }
+  vi.stubGlobal('fetch', async (request: Request) => {
+    if (request.method === 'GET') return new Response(JSON.stringify([stored]))
+    stored = { ...stored, ...(await request.json()) }
+    change.Name = '风管与梁'
+    return new Response(JSON.stringify(stored))
+  })
+  change.allChangeData = [{ ...opened, hide: false, isOpen: false }]
+  change.beginEdit(change.allChangeData[0] as (typeof change.allChangeData)[0])
+  change.Name = '梁'
+  for (const Name of ['梁', '风管与梁']) {
+    await change.edit('7')
+    expect(stored).toMatchObject({ Name, Color: '#00ff00' })
+  }
   vi.unstubAllGlobals()
 })
