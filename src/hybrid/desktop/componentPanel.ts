@@ -79,8 +79,9 @@ export function createComponentPanel(scene: Scene) {
     /** Loads the open tab (操作). */
     async caozuo(): Promise<void> {
       const one = element.value
-      if (!panel.isInfo || !one) return
       const isLast = turns.begin()
+      panel.PropertyLoading = false
+      if (!panel.isInfo || !one) return
       const tab = records.value.find(({ name }) => name === panel.ShowInfoO)
       panel.PropertyLoading = true
       try {

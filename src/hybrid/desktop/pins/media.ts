@@ -35,9 +35,10 @@ const openers: Record<number, (file: Attachment, client: Client, project: string
     })
 }
 
-/** Adds a pin for each file, and keeps the existing pins. */
-export async function pinMedia({ project, pins, models }: Scene, client: Client): Promise<void> {
+/** Adds a pin for each file, and keeps the existing pins. Does nothing if the pins aren't wanted any more when the files are loaded. */
+export async function pinMedia({ project, pins, models }: Scene, client: Client, isWanted: () => boolean): Promise<void> {
   const files = await getMediaFiles({ ProjectID: project })
+  if (!isWanted()) return
   for (const record of files) {
     const [element] = elementsOf(record)
     const [file] = parseList<FileRecord>(record.AnnexFile)

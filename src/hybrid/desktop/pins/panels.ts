@@ -26,6 +26,7 @@ export function createPinPanels(scene: Scene, client: Client, HasQzModuleKey: (k
       tuDing.isShowTuding = true
     },
     close() {
+      board.turns.begin()
       tuDing.isShowTuding = false
       tuDing.ShuaXin()
     }
@@ -71,19 +72,20 @@ export function createPinPanels(scene: Scene, client: Client, HasQzModuleKey: (k
     /** Pictures, videos and cameras of the project. */
     TuDingBtn: {
       /** Pins them. */
-      Get: () => pinMedia(scene, client)
+      Get: () => pinMedia(scene, client, board.turns.join())
     },
     /** Quality and safety issues, in addition to the pins of an open panel. */
     QSTuDing: {
       /** Pins them. A click shows the issue in the client, or in the panel `QS`. */
       async Get(): Promise<void> {
+        const isWanted = board.turns.join()
         const issues = await getPinned({ ProjectID: project, list: 'ProjectQS', isRelation: 1, where: onElements })
         const show = async (ID: string): Promise<void> => {
           if (client.showIssue) return client.showIssue(ID)
           await tuDing.QS.Get()
           await tuDing.QS.GetInfo(ID)
         }
-        pinRecords(scene, issues, ({ ID }) => void show(ID), true)
+        if (isWanted()) pinRecords(scene, issues, ({ ID }) => void show(ID), true)
       }
     },
 
