@@ -68,8 +68,7 @@ export function createSelection({ commands }: Engine, models: Models, filter: Fi
     /** Returns the selected elements with the current view and point, in the format of records. */
     getSelectedId(): readonly SelectedElement[] {
       const ViewPos = commands.GetView()
-      ids.value = ids.value.map(element => ({ ...element, ViewPos, currentPos: selection.currentPos }))
-      return ids.value
+      return ids.value.map(element => ({ ...element, ViewPos, currentPos: selection.currentPos }))
     }
   }
   return selection
