@@ -75,10 +75,13 @@ export function createViews(scene: Scene) {
     }
   })
 
-  /** Restores a saved view. */
+  /** Restores a saved view. Without a pivot, it shows the whole scene from the same direction. */
   function turn({ View, Pivot }: ModelView): void {
     if (Pivot) camera.show({ View, Pivot })
-    else camera.initCameraData()
+    else {
+      camera.initCameraData()
+      scene.commands.SetView(View)
+    }
   }
 
   /** Restores a view, and asks which of its missing models to open. */
