@@ -119,6 +119,41 @@ test('adjustments of elements apply to all users, and deleting them restores the
   expect(await readLooks(page, element)).toEqual([before])
 })
 
+test('a model that is opened later has its tree and its adjustments, and removing all models resets the tools', async () => {
+  const element = 'tag1_20001'
+  const both = await openDesk('综合楼,门卫')
+  const [before] = await readLooks(both, element)
+  await selectElements(both, element)
+  await both.evaluate(async () => {
+    const { ModelChange } = (window as unknown as Host).desk
+    Object.assign(ModelChange, { Name: '后开', offsetX: 1000 })
+    await ModelChange.save()
+  })
+  const gatehouse = await both.evaluate(() => (window as unknown as Host).scene.models.list.value[1]?.ID ?? '')
+
+  const page = await openDesk()
+  const isShown = page.evaluate(ModelID => {
+    const { Model } = (window as unknown as Host).desk
+    return Model.HighLight({ ModelID, ModelName: '门卫房', ID: '20001' })
+  }, gatehouse)
+  await page.getByRole('dialog').getByText('打开模型').click()
+  await isShown
+  await expect.poll(async () => readX((await readLooks(page, element))[0]) - readX(before)).toBe(1000)
+  const rows = () => page.evaluate(() => (window as unknown as Host).scene.tree.rows.value.length)
+  await expect.poll(rows).toBe(3)
+
+  await selectElements(page, element)
+  await clickButton(page, '剖切')
+  await clickButton(page, '清空模型')
+  await page.getByRole('dialog').getByText('清空', { exact: true }).click()
+  await expect.poll(rows).toBe(1)
+  const state = await page.evaluate(() => {
+    const { Clip, Model } = (window as unknown as Host).desk
+    return [Clip.isClip, Model.GetSelected().length]
+  })
+  expect(state).toEqual([false, 0])
+})
+
 test('each record type has its pins, and a pin opens its record', async () => {
   const page = await openDesk()
   const told = {

@@ -2,7 +2,7 @@
  * The controller of the desktop's model page: its state and functions, without a user interface. A template of the client binds to it.
  * `client` has the functions that the client provides.
  */
-import { computed, effectScope, reactive, ref, toRefs } from 'vue'
+import { computed, effectScope, reactive, ref, toRefs, watch } from 'vue'
 import { projectInfo } from '@/api/menu'
 import { showConfirm } from '@/runtime/dialogs'
 import { colorRgb } from '../scene/elements'
@@ -39,10 +39,22 @@ function build(scene: Scene, client: Client) {
   const CameraSetting = createSavedViews(scene)
   const Component = createComponentPanel(scene)
   const TuDing = createPinPanels(scene, client, HasQzModuleKey)
-  const menuTree = createMenuTree(scene)
+  const menuTree = createMenuTree(scene, tools.mobileRefresh)
   const Model = createModel(scene)
   const isShowTree = ref(false)
   const isBoard = ref(false)
+
+  async function loadModules(): Promise<void> {
+    const { navList, workList } = await projectInfo({ type: 0, projectID: project })
+    modules.value = new Set([...navList, ...workList].map(({ ModuleKey }) => ModuleKey))
+  }
+
+  let isStarted = false
+  // Further models may be opened later.
+  watch(
+    () => models.list.value.map(({ tag }) => tag).join(),
+    () => isStarted && void menuTree.Get()
+  )
 
   return reactive({
     modelList: models.list,
@@ -65,13 +77,9 @@ function build(scene: Scene, client: Client) {
       async removeLoadingModel(): Promise<void> {
         if (!(await showConfirm({ caption: '提示', title: '确定清空模型？', confirmText: '清空' }))) return
         for (const { ID } of models.list.value) models.remove(ID)
+        scene.selection.clear()
+        tools.mobileRefresh()
       }
-    },
-    /** Resets the view to its state after the models were loaded. Saved adjustments stay. */
-    mobileRefresh(): void {
-      scene.Refresh()
-      tools.Blow.value = 0
-      tools.Clip.isClip = false
     },
 
     /** Whether the user's menus contain a module. */
@@ -132,11 +140,11 @@ function build(scene: Scene, client: Client) {
     isReady: computed(() => models.list.value.length > 0 && !models.isLoading.value),
     /** Loads the user's menus, the trees and the adjustments, once the models are open. */
     async start(): Promise<void> {
-      // Other pages of the client access the models by this property.
+      // The models are usable without any of these. The user sees the reason of a failure.
+      await Promise.allSettled([loadModules(), menuTree.Get(), CameraSetting.getDefaultView(), ModelChange.get()])
+      isStarted = true
+      // Other pages of the client wait for this property before they highlight elements. The requests above would undo that.
       Object.assign(window, { Model })
-      const { navList, workList } = await projectInfo({ type: 0, projectID: project })
-      modules.value = new Set([...navList, ...workList].map(({ ModuleKey }) => ModuleKey))
-      await Promise.all([menuTree.Get(), CameraSetting.getDefaultView(), ModelChange.get()])
     }
   })
 }

@@ -15,7 +15,8 @@ export interface SelectionSet {
 
 const titles = { 1: '目录树（一）', 2: '目录树（二）' }
 
-export function createMenuTree(scene: Scene) {
+/** `refresh` resets the view with its tools. */
+export function createMenuTree(scene: Scene, refresh: () => void) {
   const { tree, selection, highlight } = scene
 
   const menu = reactive({
@@ -35,7 +36,7 @@ export function createMenuTree(scene: Scene) {
     },
     /** Shows all elements again, and switches to the other tree. */
     loadTrees(kind: TreeKind): void {
-      scene.Refresh()
+      refresh()
       tree.use(kind)
     },
 

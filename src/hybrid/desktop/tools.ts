@@ -30,6 +30,7 @@ export function createTools(scene: Scene) {
       clipModel(): void {
         tools.Clip.isClip = !tools.Clip.isClip
         if (tools.Clip.isClip) {
+          tools.Clip.isShowClipBox = true
           commands.StartClip()
           showMessage({ text: '右键剖切' })
         } else commands.StopClip()
@@ -60,6 +61,13 @@ export function createTools(scene: Scene) {
         const numbers = result.split(',')
         tools.measureResult.data = measured[kind].map(([label, unit], n) => `${label}${numbers[n]}${unit}`)
       }
+    },
+    /** Resets the view to its state after the models were loaded. Saved adjustments stay. */
+    mobileRefresh(): void {
+      scene.Refresh()
+      tools.Blow.value = 0
+      tools.Clip.isClip = false
+      tools.measureResult = { data: [], show: false }
     },
     /** Moves the model that was clicked last, in millimetres. */
     ModelTranslation: scene.ModelTranslationXYZ,

@@ -69,6 +69,12 @@ export function createTree(models: Models, filter: Filter) {
     filter.hide(hidden().join('#'))
   }
 
+  /** Ticks all nodes, and expands only the scene, and its model if there is only one. */
+  function restart(): void {
+    opened.value = new Set(listed.value.length === 1 ? [0, 1] : [0])
+    off.value = new Uint8Array(outline.value.nodes.length)
+  }
+
   const tree = {
     kind,
     rows,
@@ -76,10 +82,10 @@ export function createTree(models: Models, filter: Filter) {
     isFilled: computed(() => listed.value.length > 0),
     doors: (): string[] => doorsOf(listed.value),
 
-    /** Ticks all nodes, and expands only the scene, and its model if there is only one. */
+    /** Shows all elements, with all nodes ticked. */
     renew(): void {
-      opened.value = new Set(listed.value.length === 1 ? [0, 1] : [0])
-      apply(new Uint8Array(outline.value.nodes.length))
+      restart()
+      apply(off.value)
     },
 
     use(next: TreeKind): void {
@@ -87,13 +93,15 @@ export function createTree(models: Models, filter: Filter) {
       tree.renew()
     },
 
-    /** Sets the trees of the open models, by model ID. */
+    /** Sets the trees of the open models, by model ID. Highlighted elements stay, unless the previous trees have hidden some. */
     fill(trees: ReadonlyMap<string, readonly ModelTreeNode[]>): void {
+      const isFiltered = off.value.includes(1)
       listed.value = models.list.value.flatMap(({ ID, tag, Name }) => {
         const rows = trees.get(ID)
         return rows ? [{ tag, name: Name, rows }] : []
       })
-      tree.renew()
+      if (isFiltered) tree.renew()
+      else restart()
     },
 
     open({ place }: TreeRow): void {
