@@ -1,4 +1,4 @@
-import type { Frame, Page, Route } from 'playwright-core'
+import type { Frame, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { agree, appUrl, logIn } from './login'
 import { logInAndOpen, logInElsewhere, projectOf, tapButton, tokenOf, waitForToast } from './records'
@@ -225,12 +225,13 @@ test('a note that a colleague has answered is only deleted once the user has see
 test('pins open their records, and clashes their details', async () => {
   const [page, frame] = await openModels(['综合楼'])
   // The user closes the panel before the response arrives. Taps still select all elements.
-  const closeFirst = (route: Route) => openTab(frame, '构件属性').then(() => route.continue())
-  await page.route(/\/ProjectOptimizationproposal(\?|$)/, closeFirst, { times: 1 })
+  const reports = /\/ProjectOptimizationproposal(\?|$)/
+  await page.route(reports, route => openTab(frame, '构件属性').then(() => route.continue()), { times: 1 })
   await openTab(frame, '图钉')
-  const details = page.waitForResponse('**/GetProjectOptimizationproposalDetialList?*')
+  const response = page.waitForResponse(reports)
   await openTab(frame, '碰撞检测')
-  await details
+  await response
+  await renderedPicture(frame)
   await page.touchscreen.tap(...roof)
   await expect.poll(() => heading(frame)).toContain('屋面板')
 

@@ -59,15 +59,27 @@ export function createClashes({ commands }: Engine, models: Models, filter: Filt
     commands.SetElementColor(key, 255, 0, 0)
   }
 
+  function end(): void {
+    isCollisionTuding.value = false
+    pairs = []
+  }
+  /** Removes the pairs with their pins and colours. */
+  function clear(): void {
+    end()
+    pins.RemoveAllMarker()
+    filter.reset()
+    selection.clear()
+  }
+
   return {
     isCollisionTuding,
+    clear,
+    end,
 
     /** Marks the pairs in translucent models, with a pin for each. */
     addTudingByTwoElement(clashes: readonly CollisionPin[], tap: (id: string) => void): void {
+      clear()
       isCollisionTuding.value = true
-      pins.RemoveAllMarker()
-      filter.reset()
-      selection.clear()
       pairs = clashes.map(({ model1, model2 }) => ({ left: find(model1), right: find(model2) }))
       for (const { tag } of models.list.value) {
         if (pairs.some(({ left, right }) => left?.startsWith(`${tag}_`) || right?.startsWith(`${tag}_`))) commands.SetModelAlpha(tag, 0.2)
@@ -106,11 +118,6 @@ export function createClashes({ commands }: Engine, models: Models, filter: Filt
       mark(key)
     },
 
-    resetCollisionElement,
-
-    end(): void {
-      isCollisionTuding.value = false
-      pairs = []
-    }
+    resetCollisionElement
   }
 }
