@@ -26,8 +26,8 @@ export async function askMenus(projectID: string): Promise<Menus> {
   return { sysLevel: 'qz_project', NavList: { qz_project: navList }, YQZD_WorkList: workList, jsonNavList: navList }
 }
 
-/** The creator of the project or organisation has all rights; other users have those in the list. */
+/** The creator of the project or organisation has all rights; other users have those in the list, if there is one. */
 export interface Rights {
   IsCreater: boolean
-  Data: readonly string[]
+  Data?: readonly string[] | null
 }

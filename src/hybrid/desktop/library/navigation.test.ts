@@ -61,6 +61,8 @@ test('without loaded permissions, every action is denied', () => {
   expect([IsHasLimit('A'), IsOrzNavLimit('A')]).toEqual([true, true])
   useHost({ OtherNav: { IsCreater: false, Data: ['A'] }, Orz_UserMenuKey: { IsCreater: true, Data: [] } })
   expect([IsHasLimit('A'), IsHasLimit('B'), IsHasLimit('A', true), IsOrzNavLimit('A')]).toEqual([false, true, true, false])
+  useHost({ Orz_UserMenuKey: { IsCreater: false } })
+  expect(IsOrzNavLimit('A')).toBe(true)
   Object.assign(host, { OtherNav: undefined, Orz_UserMenuKey: undefined, menus: undefined })
   expect(Token.Get('#!/cost/Stage')).toBe('')
 })

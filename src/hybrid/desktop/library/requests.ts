@@ -77,10 +77,11 @@ export const Alajax = {
   YQZDSC: sendChosen,
   /** Does the same as `YQZDSC`. */
   YQFL: sendChosen,
-  /** Uploads the picture that is chosen in an input, scaled down (压缩). */
+  /** Uploads the picture that is chosen in an input, scaled down (压缩). Formats that the browser can't read are uploaded unchanged. */
   YQYS: async (id: string): Promise<FileRecord> => {
     const picture = chosenFile(id)
-    return uploadFile(await dealImage(picture, 1920), { name: `${DeleteFileExtensions(picture.name)}.jpg` })
+    const scaled = await dealImage(picture, 1920).catch(() => undefined)
+    return scaled ? uploadFile(scaled, { name: `${DeleteFileExtensions(picture.name)}.jpg` }) : uploadFile(picture)
   },
   /** Uploads a form with files to another URL. */
   YqscUrl: sendForm,

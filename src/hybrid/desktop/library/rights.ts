@@ -6,7 +6,7 @@ import type { Rights } from './menus'
 import { M_bt_tishi, M_error } from './messages'
 
 /** Whether the user lacks a right. True if the rights are unknown. */
-const limit = (rights: Rights | undefined, key: string): boolean => !rights || !(rights.IsCreater || rights.Data.includes(key))
+const limit = (rights: Rights | undefined, key: string): boolean => !(rights?.IsCreater || rights?.Data?.includes(key))
 /** Whether the user lacks a right in the project. With `onlyCreator`, only the project's creator has it. */
 export const IsHasLimit = (key: string, onlyCreator = false): boolean =>
   onlyCreator ? !fromHost('OtherNav')?.IsCreater : limit(fromHost('OtherNav'), key)
