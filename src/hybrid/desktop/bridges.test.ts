@@ -50,6 +50,15 @@ test('if no model is open, highlighting elements opens it after a confirmation',
   expect(HighLight).toHaveBeenCalledTimes(2)
 })
 
+test('elements are highlighted once the page has loaded its models, without a question about opening them again', async () => {
+  const page = { modelProblem: '' }
+  const pane = { page: () => page as unknown as Window, open: vi.fn() }
+  const shown = createBridges('p', pane, paneOf({})).Model.HighLight([element])
+  Object.assign(page, models)
+  expect([await shown, dialogState.question, pane.open.mock.calls]).toEqual([true, undefined, []])
+  expect(HighLight).toHaveBeenCalledOnce()
+})
+
 test('a record can be linked again and unlinked, although its page has loaded it only once', async () => {
   const wall = { ModelID: 'm1', ID: '8' }
   const sent: Record<string, string>[] = []

@@ -4,7 +4,7 @@ import { type Given, listOf, type SelectedElement } from '../scene/elements'
 import { askToOpen } from './highLight'
 import { createLinks } from './links'
 import type { Model } from './model'
-import { modelAddress, modelIn, modelOf } from './modelFrame'
+import { isLoading, modelAddress, modelIn, modelOf } from './modelFrame'
 import type { Pane } from './panes'
 
 const shared = [
@@ -51,9 +51,11 @@ export function createModelBridge(projectID: string, pane: Pane) {
    */
   async function opened(elements: readonly SelectedElement[], isAlone: boolean): Promise<Model | undefined> {
     const open = model()
-    if (open || !elements.length || !(await askToOpen(isAlone))) return open
+    if (open || !elements.length) return open
+    const page = pane.page()
     try {
-      return await modelIn(await pane.open(modelAddress(projectID, elements)))
+      if (isLoading(page)) return await modelIn(page)
+      if (await askToOpen(isAlone)) return await modelIn(await pane.open(modelAddress(projectID, elements)))
     } catch (error) {
       console.error(error)
       showError((error as Error).message)

@@ -24,6 +24,11 @@ export const drawingAddress = (projectID: string, { ID, Name, CadFileName }: Any
 /** Returns the `Model` object of the viewer's page, or `undefined` while its models are loading. */
 export const modelOf = (page: Window | undefined): Model | undefined => page && (readFrom(page, 'Model') as Model | undefined)
 
+/** Returns the reason why a viewer shows no models: empty while they are loading, and `undefined` if the page is no viewer. */
+const problemOf = (page: Window): unknown => readFrom(page, 'modelProblem')
+
+export const isLoading = (page: Window | undefined): page is Window => !!page && !modelOf(page) && problemOf(page) === ''
+
 /** Polling interval in milliseconds */
 const interval = 200
 
@@ -35,8 +40,7 @@ export async function modelIn(page: Window | undefined, patience = 60_000): Prom
   for (let waited = 0; page && !page.closed; waited += interval) {
     const model = modelOf(page)
     if (model) return model
-    // Empty while the models are loading.
-    const problem = readFrom(page, 'modelProblem')
+    const problem = problemOf(page)
     if (problem) throw new Error(String(problem))
     if (problem === undefined && waited >= patience) break
     await new Promise(done => setTimeout(done, interval))
