@@ -178,6 +178,25 @@ test('a drag that starts on a label rotates the view, and a tap on it counts as 
   }
 })
 
+test('over a label, the wheel zooms, and the right button opens no menu', async () => {
+  const page = await open({ viewport: { width: 390, height: 844 } })
+  await showHomeView(page)
+  const [x, y] = await page.evaluate(() => {
+    window.addEventListener('contextmenu', event => {
+      document.title = `prevented: ${event.defaultPrevented}`
+    })
+    window.engine.commands.AddHtmlMarker('15000,10000,5000', 'a long name', 'pin')
+    return window.engine.commands.Get2dPosBy3dPos('15000,10000,5000')
+  })
+  const [, distance = 0] = await readView(page)
+  await page.mouse.move(x, y)
+  await page.mouse.wheel(0, 100)
+  expect((await readView(page))[1]).toBeCloseTo(distance * 1.125, 5)
+  await page.mouse.click(x, y, { button: 'right' })
+  expect(await page.title()).toBe('prevented: true')
+  await page.close()
+})
+
 test('releasing the mouse button outside the viewer ends the rotation', async () => {
   const page = await open({ viewport: { width: 390, height: 844 } })
   await showHomeView(page)

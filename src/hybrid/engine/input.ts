@@ -117,13 +117,13 @@ export function installInput(engine: Engine): void {
     frame.run(update)
   }
 
-  // On the container, so that tools on the canvas handle the events first.
+  // On the container, because labels are beside the canvas, and so that tools on the canvas handle the events first.
   container.addEventListener('pointerdown', press, { signal })
   container.addEventListener('pointermove', move, { signal })
   container.addEventListener('pointerup', release, { signal })
   container.addEventListener('pointercancel', release, { signal })
-  canvas.addEventListener('wheel', wheel, { signal, passive: false })
-  canvas.addEventListener('contextmenu', event => event.preventDefault(), { signal })
+  container.addEventListener('wheel', wheel, { signal, passive: false })
+  container.addEventListener('contextmenu', event => event.preventDefault(), { signal })
 
   extend(state, { KV_MouseMode: 0, KV_cPoint: undefined, YQ_RithtKey: false, YQ_StartMouse: undefined })
   extend(commands, {
