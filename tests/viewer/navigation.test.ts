@@ -423,10 +423,15 @@ test('saved views are shown one by one and as a tour', async () => {
   expect(await run(() => void window.engine.timeline.advance(5e8))).toEqual(around([0, -3000, 0, 0, -1.5]))
   await run(() => window.engine.commands.StopViewAnimation())
   expect(await run(() => void window.engine.timeline.advance(5e8))).toEqual(around([0, -3000, 0, 0, -1.5]))
+
+  // A tour ends with its camera mode.
+  await run(tour)
+  const start = await run(() => window.engine.commands.SetCameraMode(1))
+  expect(await run(() => void window.engine.timeline.advance(5e8))).toEqual(start)
   await page.close()
 })
 
-test('the background has the exact colour, also after a lost WebGL context', async () => {
+test('the background has the exact colour, also after a lost WebGL context and as a sky box', async () => {
   const page = await open({ viewport: { width: 400, height: 300 } })
   const colour = () =>
     page.evaluate(() => {

@@ -86,6 +86,9 @@ export function installCameras(engine: Engine): void {
       frame.request()
     },
     SetCameraMode(mode) {
+      // The views of a flight or a tour belong to the previous mode.
+      timeline.clear('fit')
+      timeline.clear('tour')
       rig.mode = mode
       engine.camera = [rig.orbit, rig.first, rig.third][mode] ?? engine.camera
       axes.visible = mode === 0

@@ -72,6 +72,8 @@ describe('the orbit camera', () => {
     movePivot(rig, behind)
     expect(rig.orbit.position.distanceTo(position)).toBeCloseTo(0, 6)
     expect(behind.clone().project(rig.orbit).z).toBeLessThan(1)
+    // Otherwise a flight to the pivot would pass it.
+    expect(rig.arm.position.y).toBeLessThan(0)
   })
 
   test("doesn't flip the view when it passes over the top", () => {

@@ -161,11 +161,16 @@ export function lookFrom(rig: Rig, side: string): void {
   }
 }
 
-/** Moves the pivot of the orbit camera without moving the camera. */
+/** Moves the pivot of the orbit camera without moving the camera, which turns round to a pivot behind it. */
 export function movePivot(rig: Rig, point: Vector3): void {
-  rig.pivot.position.copy(point)
-  rig.pivot.updateWorldMatrix(false, true)
-  rig.arm.position.copy(rig.tilt.worldToLocal(rig.orbit.position.clone()))
+  const { pivot, tilt, arm, orbit } = rig
+  pivot.position.copy(point)
+  pivot.updateWorldMatrix(false, true)
+  const { x, y, z } = tilt.worldToLocal(orbit.position.clone())
+  if (y > 0) {
+    turn(rig, pivot.rotation.z + Math.PI, -tilt.rotation.x)
+    arm.position.set(-x, -y, z)
+  } else arm.position.set(x, y, z)
   placeOrbit(rig)
 }
 
