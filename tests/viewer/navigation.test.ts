@@ -297,8 +297,17 @@ test('in walking mode, the camera stays on the floor, stops at walls, and ignore
   expect(await stand(2, '10000,14200,0,0,0', 'w')).toEqual(closeTo([10000, 14400, 0, 0, 0]))
   expect(await stand(2, '10000,14400,0,0,0', 'w')).toEqual(closeTo([10000, 14400, 0, 0, 0]))
 
+  await page.keyboard.down('w')
   await page.evaluate(() => document.body.appendChild(document.createElement('input')).focus())
+  await page.keyboard.up('w')
   expect(await stand(2, '10000,5000,0,0,0', 'w', 'ArrowLeft')).toEqual([10000, 5000, 0, 0, 0])
+  const frames = await page.evaluate(async () => {
+    let count = 0
+    window.engine.frame.onDrawn(() => count++)
+    await new Promise(done => setTimeout(done, 200))
+    return count
+  })
+  expect(frames).toBe(0)
   await page.close()
 })
 

@@ -48,13 +48,14 @@ export function installKeyboard(engine: Engine): void {
   }
 
   function release(event: KeyboardEvent): void {
-    if (isTyping(event)) return
     walker.rest()
-    commands.ShowProcess()
+    if (!isTyping(event)) commands.ShowProcess()
   }
 
   window.addEventListener('keydown', press, { signal })
   window.addEventListener('keyup', release, { signal })
+  // If the user changes to another window, only that one gets the release of a pressed key.
+  window.addEventListener('blur', walker.rest, { signal })
 }
 
 function go({ mode, size, arm, first, look, walk }: Rig, [right, forward, up]: Step): void {

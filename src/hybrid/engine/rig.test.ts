@@ -100,6 +100,16 @@ test.each<CameraMode>([0, 1, 2])('a saved view of mode %i is restored exactly', 
   expect([orbit, first, third][mode]?.matrixWorld.toArray()).toEqual(places[mode])
 })
 
+test('in the home view, the figure looks in the direction of its camera', () => {
+  const rig = createHall()
+  rig.figure = new Object3D()
+  rig.mode = 2
+  setView(rig, [15000, 5000, 0, 2, 0])
+  resetCameras(rig)
+  expect(rig.figure.rotation.y).toBe(Math.PI)
+  expect(rig.third.position.toArray()).toEqual([15000, 1000, 1700])
+})
+
 test('a ray hits the floor only from above, and only within the scene', () => {
   const rig = createHall()
   const at = (x: number, z: number, down: number) =>

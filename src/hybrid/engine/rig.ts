@@ -120,6 +120,7 @@ export function resetCameras(rig: Rig): void {
   Object.assign(walk, { yaw: 0, pitch: 0 })
   third.position.set(centre.x, centre.y - distance, centre.z)
   aim(third, 0, 0)
+  follow(rig)
 }
 
 export const diagonal = (box: Box3): number => box.getSize(new Vector3()).length()

@@ -32,8 +32,8 @@ export function createWalker(frame: Frame, moved: () => void): Walker {
   let left = 0
 
   const play = (elapsed: number): boolean => {
-    left -= elapsed
     if (left <= 0) return false
+    left -= elapsed
     mixer?.update((direction * elapsed) / 1000)
     moved()
     return true
@@ -47,7 +47,7 @@ export function createWalker(frame: Frame, moved: () => void): Walker {
     walk(back, time = Number.POSITIVE_INFINITY) {
       direction = back ? -1 : 1
       left = time
-      if (mixer) frame.run(play)
+      frame.run(play)
     },
     rest() {
       left = 0
