@@ -463,6 +463,16 @@ test('the background has the exact colour, also after a lost WebGL context and a
   })
   expect(await colour()).toEqual([45, 123, 255, 255])
 
+  const body = await page.screenshot({ clip: { x: 0, y: 0, width: 16, height: 16 } })
+  await page.route('**/sky/*.jpg', route => route.fulfill({ body, contentType: 'image/png' }))
+  await page.evaluate(() => {
+    window.engine.commands.SetBackColor(0, 0, 0)
+    window.engine.commands.SetSkyBox('/sky/')
+  })
+  await page.waitForFunction(() => window.engine.scene.background)
+  expect(await colour()).toEqual([45, 123, 255, 255])
+  await page.evaluate(() => window.engine.commands.ClearSkyBox())
+
   // A transparent background is white in saved pictures.
   const taken = await page.evaluate(async () => {
     const { commands } = window.engine

@@ -6,6 +6,7 @@ import {
   type CubeTexture,
   CubeTextureLoader,
   Mesh,
+  NoColorSpace,
   ShaderMaterial,
   type Texture,
   TextureLoader
@@ -93,7 +94,9 @@ export function installPictures({ commands, state, scene, renderer, rig, frame, 
       show(null)
     },
     SetSkyBox(folder) {
-      new CubeTextureLoader().setPath(folder).load(['px.jpg', 'nx.jpg', 'nz.jpg', 'pz.jpg', 'py.jpg', 'ny.jpg'], surround)
+      const sky = new CubeTextureLoader().setPath(folder).load(['px.jpg', 'nx.jpg', 'nz.jpg', 'pz.jpg', 'py.jpg', 'ny.jpg'], surround)
+      // The loader marks its colours for conversion, which would darken them.
+      sky.colorSpace = NoColorSpace
     },
     ClearSkyBox: () => surround(null),
     SaveImg() {
