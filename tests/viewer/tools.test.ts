@@ -207,6 +207,17 @@ test.each<[string, kind: number, points: string[], expected: string[]]>([
   await page.close()
 })
 
+test("an element's volume stays the same when its model is rotated", async () => {
+  const page = await open()
+  await page.evaluate(() => {
+    window.engine.commands.PlaceModel('tag0', 0, 0, 0, Math.PI / 4)
+    window.engine.commands.StartMeasure(3)
+  })
+  await click(page, '10100,6100,8400')
+  expect(await takeCallbacks(page)).toEqual([['OnMeasureResult', '72.00']])
+  await page.close()
+})
+
 test('beside the model, a click finds only scanned points close to the pointer', async () => {
   const page = await open()
   await page.evaluate(async () => {

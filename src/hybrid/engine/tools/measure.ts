@@ -91,7 +91,7 @@ export function measureElement(engine: Engine, at: Vector2): void {
   if (!key) return
   const corners = commands.GetMeshById(key)
   commands.DrawTrigs(corners)
-  const size = state.KV_ClickMode === 6 ? surfaceOf(corners) / 1e6 : volumeOf(corners) / 1e9
+  const size = state.KV_ClickMode === 6 ? surfaceOf(corners) / 1e6 : volumeOf(engine, key) / 1e9
   commands.OnMeasureResult(size.toFixed(2))
 }
 
@@ -108,7 +108,12 @@ function surfaceOf(corners: number[]): number {
   return sum
 }
 
-function volumeOf(corners: number[]): number {
-  const { x, y, z } = new Box3().setFromArray(corners).getSize(new Vector3())
+/** Returns the volume of an element's bounding box in its model, which doesn't change when the model is rotated or exploded. */
+function volumeOf({ models }: Engine, key: string): number {
+  const box = new Box3()
+  for (const [{ space, source }, ordinals] of models.select(key)) {
+    for (const ordinal of ordinals) box.union(space.restingBox(ordinal).translate(source.origin))
+  }
+  const { x, y, z } = box.getSize(new Vector3())
   return x * y * z
 }
