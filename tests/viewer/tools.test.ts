@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import type { Browser, BrowserContextOptions, Page } from 'playwright-core'
 import { afterAll, beforeAll, describe, expect, test } from 'vitest'
 import { slabs, writeFiles } from '../../scripts/models'
-import { packModel } from '../../scripts/models-pack'
+import { type Part, type Plan, packModel } from '../../scripts/models-pack'
 import { packCloud } from '../../scripts/models-plain'
 import { launchBrowser, phone } from '../browser'
 import { serveViewer } from './serve'
@@ -20,9 +20,20 @@ let browser: Browser
 let served: Awaited<ReturnType<typeof serveViewer>>
 const models = mkdtempSync(join(tmpdir(), 'models-'))
 
+const wall: Part = { id: 7, name: '墙', kind: '墙', storey: '1层', at: [0, 0, 0], size: [8000, 2000, 3000], colour: [200, 0, 0, 255] }
+/** A wall that the exporter has split into two parts, and a column with its faces inside out, which has an instance. */
+const oddities: Plan = {
+  stem: 'Oddities',
+  meshes: [
+    { name: 'Oddities_wall', parts: [wall, { ...wall, at: [0, 2600, 0] }] },
+    { name: 'OdditiesS_column', parts: [{ ...wall, id: 8, at: [1000, 7000, 0], size: [-900, 900, 3000] }] }
+  ],
+  copies: [{ of: 8, to: [{ id: 70000, storey: '1层', by: [6000, 0, 0] }] }]
+}
+
 beforeAll(async () => {
   // One scanned point, in metres, high above the model.
-  writeFiles(models, { ...packModel(slabs), ...packCloud('Scan', [[5, 6, 12]], [0, 0, 0]) })
+  writeFiles(models, { ...packModel(slabs), ...packModel(oddities), ...packCloud('Scan', [[5, 6, 12]], [0, 0, 0]) })
   const launched = launchBrowser('--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream')
   ;[browser, served] = await Promise.all([launched, serveViewer(models)])
 })
@@ -34,9 +45,9 @@ afterAll(async () => {
 
 const desk = { viewport: { width: 800, height: 600 } }
 
-async function open(options: BrowserContextOptions = desk): Promise<Page> {
+async function open(options: BrowserContextOptions = desk, { stem }: Plan = slabs): Promise<Page> {
   const page = await browser.newPage(options)
-  await page.goto(`${served.url}?cube=0&model=/models/${slabs.stem}/${slabs.stem}.json`)
+  await page.goto(`${served.url}?cube=0&model=/models/${stem}/${stem}.json`)
   expect(await page.evaluate(() => window.loaded)).toEqual([])
   await page.evaluate(() => {
     window.heard = []
@@ -318,6 +329,22 @@ test('a click into a column that a section has cut open reports its inner side',
   const inside = '12350,600,2900'
   await click(page, inside)
   expect(await takeCallbacks(page)).toEqual([['OnClickPosition', matchPoint(inside)]])
+  await page.close()
+})
+
+test('a click through a wall that a section has cut open reports the surface that is visible behind it', async () => {
+  const page = await open(desk, oddities)
+  await page.evaluate(() => {
+    const { commands } = window.engine
+    commands.PlateClip('z-max', 0.5)
+    commands.SetClickMode(1)
+    commands.SetViewPort('front')
+    const [x, y, z, , yaw] = commands.GetView().split(',')
+    commands.SetView([x, y, z, -0.7, yaw].join())
+  })
+  const behind = '4000,2700,800'
+  await click(page, behind)
+  expect(await takeCallbacks(page)).toEqual([['OnClickPosition', matchPoint(behind)]])
   await page.close()
 })
 

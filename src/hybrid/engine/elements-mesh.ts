@@ -1,4 +1,15 @@
-import { type Box3, type BufferAttribute, type BufferGeometry, type Material, Matrix4, Mesh, type Ray, Sphere, Vector3 } from 'three'
+import {
+  type Box3,
+  type BufferAttribute,
+  type BufferGeometry,
+  DoubleSide,
+  type Material,
+  Matrix4,
+  Mesh,
+  type Ray,
+  Sphere,
+  Vector3
+} from 'three'
 import { createCodes } from './elements-codes'
 import { ElementSpace } from './elements-space'
 import { ElementTable } from './elements-table'
@@ -98,6 +109,11 @@ export class ElementMesh {
     geometry.boundingSphere = this.space.extent.getBoundingSphere(new Sphere())
     // Otherwise the renderer computes it from all vertices when it sorts for the first pick.
     this.codes.geometry.boundingSphere = geometry.boundingSphere
+  }
+
+  /** Whether triangles are visible from both sides, not only from the front. */
+  get isTwoSided(): boolean {
+    return this.shading.codes.side === DoubleSide
   }
 
   key = (ordinal: number): string => `${this.tag}_${this.source.ids[ordinal]}`

@@ -16,22 +16,26 @@ interface ElementHit extends Hit {
 }
 
 /**
- * Returns the intersection of an element with the ray through a point of the view. Skips surfaces outside the section, unless there are no
- * others.
+ * Returns the intersection of an element with the ray through a point of the view. Skips invisible surfaces, unless there are no others:
+ * those outside the section, and the back faces that it has uncovered.
  */
 export function hitAt(engine: Engine, key: string, point: Vector2): ElementHit | undefined {
   const { raycaster, camera, models, root, renderer } = engine
   raycaster.setFromCamera(point, camera)
   root.updateMatrixWorld()
   const parts = [...models.select(key)].flatMap(([mesh, ordinals]) => Array.from(ordinals, ordinal => ({ mesh, ordinal })))
-  const nearest = (counts?: (hit: Hit) => boolean): ElementHit | undefined =>
+  const isVisible =
+    ({ isTwoSided }: ElementMesh) =>
+    (hit: Hit): boolean =>
+      uncut(renderer)(hit) && (isTwoSided || hit.normal.dot(raycaster.ray.direction) < 0)
+  const nearest = (countsIn?: typeof isVisible): ElementHit | undefined =>
     parts
       .flatMap(({ mesh, ordinal }) => {
-        const hit = mesh.meet(ordinal, raycaster.ray, counts)
+        const hit = mesh.meet(ordinal, raycaster.ray, countsIn?.(mesh))
         return hit ? [{ ...hit, mesh, ordinal }] : []
       })
       .sort((a, b) => a.distance - b.distance)[0]
-  return nearest(uncut(renderer)) ?? nearest()
+  return nearest(isVisible) ?? nearest()
 }
 
 /** Returns the first intersection of a ray with a visible surface. */
