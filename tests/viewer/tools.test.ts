@@ -525,6 +525,20 @@ test('a simulation builds up its groups of elements in order, can be paused, and
   await page.close()
 })
 
+test('an instance whose faces are inside out looks the same after the simulation has built it', async () => {
+  const page = await open(desk, oddities)
+  const top = '6650,7550,3100'
+  const before = await readColour(page, top)
+  await page.evaluate(() => {
+    const { commands, timeline } = window.engine
+    commands.SimulateObjectClipAnimation(commands.GetSimulateObjectById('tag0_70000'), 'z-max', 1, 0, 1000)
+    commands.SetModelVisible('tag0', false)
+    timeline.advance(1000)
+  })
+  expect(await readColour(page, top)).toEqual(before)
+  await page.close()
+})
+
 test('elements clash where their boxes touch; copies and unknown keys take no part', async () => {
   const page = await open()
   const clashes = (first: string, second: string) =>

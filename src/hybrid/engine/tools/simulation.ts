@@ -22,7 +22,7 @@ declare module '../commands' {
     StopSimulate(): void
   }
   interface State {
-    KV_SimulateArray: { name: string; box: Box3; mesh: ElementMesh }[]
+    KV_SimulateArray: { name: string; box: Box3; mesh: ElementMesh; isTwoSided: boolean }[]
   }
 }
 
@@ -64,17 +64,18 @@ export function installSimulation({ commands, state, models, root, timeline }: E
       commands.SetClickMode(0)
       const last = state.KV_SimulateArray.at(-1)?.name.split('_')[1] ?? -1
       const name = `simulate_${Number(last) + 1}`
-      const { mesh, box } = snapshot(models.select(keys), name)
+      const elements = models.select(keys)
+      const { mesh, box } = snapshot(elements, name)
       mesh.node.visible = false
       root.add(mesh.node)
-      state.KV_SimulateArray.push({ name, box, mesh })
+      state.KV_SimulateArray.push({ name, box, mesh, isTwoSided: [...elements.keys()].some(({ isTwoSided }) => isTwoSided) })
       return name
     },
     SimulateObjectPlateClip(name, type, share) {
-      for (const { mesh, box } of state.KV_SimulateArray.filter(one => one.name === name)) {
+      for (const { mesh, box, isTwoSided } of state.KV_SimulateArray.filter(one => one.name === name)) {
         shadeSection(mesh.shading, cutBox(box, { [type]: share } satisfies Cut))
-        // A cut mesh shows its inside. A whole one has cleaner edges without back faces.
-        for (const material of materialsOf(mesh.shading)) material.side = share ? DoubleSide : FrontSide
+        // A cut mesh shows its inside. A whole one has cleaner edges without back faces, unless its elements need them.
+        for (const material of materialsOf(mesh.shading)) material.side = share || isTwoSided ? DoubleSide : FrontSide
       }
       commands.ShowProcess()
     },
