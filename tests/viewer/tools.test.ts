@@ -348,6 +348,16 @@ test('a click through a wall that a section has cut open reports the surface tha
   await page.close()
 })
 
+test('a selection rectangle returns an element once, although it is split into parts', async () => {
+  const page = await open(desk, oddities)
+  expect(await page.evaluate(() => window.engine.commands.RectCheck(0, 0, 800, 600)?.split('#').sort())).toEqual([
+    'tag0_7',
+    'tag0_70000',
+    'tag0_8'
+  ])
+  await page.close()
+})
+
 test("the selection rectangle finds elements layer by layer, restores them, and doesn't count as a click", async () => {
   const page = await open()
   const before = await hashCanvas(page)

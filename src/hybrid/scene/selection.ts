@@ -42,7 +42,7 @@ export function createSelection({ commands }: Engine, models: Models, filter: Fi
         filter.reset()
         ids.value = []
       }
-      const picked = [...new Set(keys.split('#'))].flatMap(key => models.elementOf(key) ?? [])
+      const picked = keys.split('#').flatMap(key => models.elementOf(key) ?? [])
       const taken = ids.value.filter(element => picked.some(isSame(element)))
       const ViewPos = commands.GetView()
       const added = picked.filter(element => !taken.some(isSame(element))).map(element => ({ ...element, ViewPos }))

@@ -35,7 +35,8 @@ export function installRectangle({ commands, state, container, renderer, picker,
     const [y0, y1] = [within(top - view.top, view.height), within(bottom - view.top, view.height)] as const
     if (x0 === x1 || y0 === y1) return ''
     const found = picker.within({ left: x0, top: y0, width: x1 - x0, height: y1 - y0 }, layers)
-    return found.map(({ key }) => key).join('#')
+    // The parts of an element that exporters have split share its key.
+    return [...new Set(found.map(({ key }) => key))].join('#')
   }
 
   function press(event: PointerEvent): void {
