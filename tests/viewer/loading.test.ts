@@ -170,6 +170,28 @@ test('removing a model frees its memory, also while it is loading', async () => 
   await page.close()
 })
 
+test('removing a glTF model ends its download, so that the next model loads at once', async () => {
+  const page = await open()
+  // The server doesn't respond to the first request.
+  await page.route(/\/zb\//, () => {}, { times: 1 })
+  const requested = page.waitForRequest(/\/zb\//)
+  const ended = page.waitForEvent('requestfailed')
+  const loaded = page.evaluate(
+    addresses =>
+      new Promise<string>(done => {
+        const { commands } = window.engine
+        commands.OnModelLoaded = done
+        for (const [n, address] of addresses.entries()) commands.AddModel(address, `tag${n}`)
+      }),
+    ['1#箱 体%', gatehouse.stem].map(address)
+  )
+  await requested
+  await page.evaluate(() => window.engine.commands.RemoveModel('tag0'))
+  expect((await ended).url()).toBe((await requested).url())
+  expect(await loaded).toBe('tag1')
+  await page.close()
+})
+
 test('a package reports its loading progress, and keeps a position that was set meanwhile', async () => {
   const page = await open()
   const seen = await page.evaluate(

@@ -37,6 +37,11 @@ function skipTextures(parser: GLTFParser): GLTFLoaderPlugin {
 
 /** Loads a glTF asset from its archive. The entry is named like the file, with only the first two letters of its extension. */
 export class KVLoader extends Loader<GLTF> {
+  /** Aborting the signal ends the download. */
+  constructor(private readonly signal?: AbortSignal) {
+    super()
+  }
+
   override load(
     address: string,
     onLoad: (asset: GLTF) => void,
@@ -49,10 +54,11 @@ export class KVLoader extends Loader<GLTF> {
   private async read(address: string): Promise<GLTF> {
     const { folder, file } = splitAddress(address)
     const name = file.slice(0, file.lastIndexOf('.') + 3)
-    const asset = (await unpack(await fetchFile(address), [name]))[name] as Uint8Array<ArrayBuffer>
+    const asset = (await unpack(await fetchFile(address, this.signal), [name]))[name] as Uint8Array<ArrayBuffer>
     // An asset may refer to other files, but only within its own folder.
     const manager = new LoadingManager()
     manager.setURLModifier(url => (/^(data|blob):/.test(url) ? url : DefaultLoadingManager.resolveURL(addressIn(folder, decodePath(url)))))
+    this.signal?.addEventListener('abort', () => manager.abort())
     const loader = new GLTFLoader(manager).register(skipTextures)
     const release = await addDecoders(loader, asset)
     return loader.parseAsync(asset.buffer, '').finally(release)
@@ -143,7 +149,7 @@ function trianglesOf(source: Mesh): Triangles {
 export async function loadGltf({ models, rig, commands }: Engine, { tag, folder, signal, arrived }: Load, owner: Package): Promise<void> {
   for (const [number, { model }] of owner.entries.entries()) {
     const file = number ? model : (model.split('/')[0] as string)
-    const asset = await new KVLoader().loadAsync(addressIn(folder, `zb/${file}`))
+    const asset = await new KVLoader(signal).loadAsync(addressIn(folder, `zb/${file}`))
     signal.throwIfAborted()
     const node = createGltfModel(asset, `KV_${tag}`)
     models.show(owner, node)

@@ -46,7 +46,15 @@ export function createReaders(closed: AbortSignal): (stopped: AbortSignal) => Re
         end()
         reject(error)
       }
-      stopped.addEventListener('abort', () => fail(stopped.reason), { signal: over.signal })
+      stopped.addEventListener(
+        'abort',
+        () => {
+          // Otherwise, the download would continue and slow down the next package.
+          stop()
+          fail(stopped.reason)
+        },
+        { signal: over.signal }
+      )
       port.onmessage = ({ data }: MessageEvent<Answer>) => {
         if ('error' in data) return fail(new PackageError(`${address} ${data.error}`))
         end()

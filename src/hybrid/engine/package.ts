@@ -69,20 +69,22 @@ const STALL = 30_000
 const DELAYS = [1000, 3000]
 
 /** Fetches a file of a package, without the user's token. Retries if the connection is lost. */
-export async function fetchFile(address: string): Promise<Uint8Array> {
+export async function fetchFile(address: string, signal?: AbortSignal): Promise<Uint8Array> {
   for (const delay of DELAYS) {
     try {
-      return await fetchOnce(address)
+      return await fetchOnce(address, signal)
     } catch (error) {
-      if (error instanceof PackageError) throw error
+      if (error instanceof PackageError || signal?.aborted) throw error
       await new Promise(done => setTimeout(done, delay))
     }
   }
-  return fetchOnce(address)
+  return fetchOnce(address, signal)
 }
 
-async function fetchOnce(address: string): Promise<Uint8Array> {
+async function fetchOnce(address: string, signal?: AbortSignal): Promise<Uint8Array> {
+  signal?.throwIfAborted()
   const stalled = new AbortController()
+  signal?.addEventListener('abort', () => stalled.abort())
   let timer: ReturnType<typeof setTimeout> | undefined
   const wait = (): void => {
     clearTimeout(timer)
