@@ -1,5 +1,5 @@
 /** The panel for an element: its properties, and the records linked to it, with a tab for each type. */
-import { computed, reactive, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { getComponentTasks } from '@/api/ModelDesk'
 import { getPropertyRows } from '@/api/ModelViewer'
@@ -49,13 +49,14 @@ const planTable = 'ProjectProcessPlans'
 const modelTabs = ['构件信息', '扩展属性'] as const
 
 export function createComponentPanel(scene: Scene) {
-  const { element, nameOf, tabs, show } = useComponent(scene)
+  const isInfo = ref(false)
+  const { element, nameOf, tabs, show } = useComponent(scene, () => isInfo.value)
   const { ids } = scene.selection
   const turns = createTurns()
   const records = computed(() => [...tabs.value.map(tab => (tab.table === planTable ? outlined(tab) : tab)), tasks])
 
   const panel = reactive({
-    isInfo: false,
+    isInfo,
     /** All selected elements, and the one that the panel shows. */
     SelComponentList: ids,
     SelComponent: element,

@@ -5,7 +5,8 @@ import type { SelectedElement } from '../scene/elements'
 import type { Scene } from '../scene/scene'
 import { componentTabs } from './componentTabs'
 
-export function useComponent({ project, selection: { ids } }: Scene) {
+/** Names and tables are only fetched while the panel `isOpen`. */
+export function useComponent({ project, selection: { ids } }: Scene, isOpen: () => boolean = () => true) {
   const picked = shallowRef<SelectedElement>()
   const element = computed(() => (picked.value && ids.value.includes(picked.value) ? picked.value : ids.value.at(-1)))
 
@@ -19,12 +20,22 @@ export function useComponent({ project, selection: { ids } }: Scene) {
     const { name } = await getComponent({ ProjectID: project, modelID: one.ModelID, glid: one.ID }, { quiet: true })
     names.value = new Map([...names.value, [keyOf(one), name]])
   }
-  watch(ids, list => list.forEach(one => void learn(one).catch(() => {})), { immediate: true })
+  // One by one, starting with the shown element: a rectangle may select thousands.
+  watch(
+    () => (isOpen() ? ids.value : []),
+    async list => {
+      for (const one of list.toReversed()) {
+        if (ids.value !== list || !isOpen()) return
+        await learn(one).catch(() => {})
+      }
+    },
+    { immediate: true }
+  )
 
   /** Tables with records that are linked to the element. */
   const tables = ref<string[]>([])
   watch(
-    element,
+    () => (isOpen() ? element.value : undefined),
     async one => {
       tables.value = []
       if (!one) return
