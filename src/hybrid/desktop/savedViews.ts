@@ -38,8 +38,9 @@ export function createSavedViews(scene: Scene) {
     /** Saves the current view and opens the list, for a menu at the pointer. */
     async rightKeySavePos(): Promise<void> {
       setting.show = true
-      if (!setting.list) await load()
-      await add()
+      const isLoaded = !!setting.list
+      // First the view: the user may move the camera while the list is loading.
+      await add().finally(() => isLoaded || load())
     },
     /** Loads the views. */
     Get: load,

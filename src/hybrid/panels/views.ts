@@ -124,7 +124,7 @@ export function createViews(scene: Scene) {
       const answer = await setDefaultView({ ProjectID: project, ID: view.IsDefault ? noGuid : view.ID })
       views.value = views.value?.map(other => ({ ...other, IsDefault: other.ID === view.ID && !view.IsDefault }))
       if (view.IsDefault) camera.initCameraData()
-      else turn(view)
+      else void show(view)
       showMessage({ text: view.IsDefault ? '取消成功!' : answer || '设置成功！' })
     },
 
