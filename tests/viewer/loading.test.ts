@@ -131,7 +131,7 @@ test("a package that can't be used is reported and leaves nothing behind, and th
   await page.close()
 })
 
-test('removing a model frees its memory, also while it is loading', async () => {
+test('removing a model frees its memory and keeps the view, also while it is loading', async () => {
   const page = await open()
   const steps = await page.evaluate(async address => {
     const { commands, frame, renderer, models } = window.engine
@@ -152,18 +152,22 @@ test('removing a model frees its memory, also while it is loading', async () => 
     commands.RemoveModel('first')
     const after = held()
     const half = load('second')
+    commands.SetView('20000,20000,20000,0.8,0,2')
+    const view = commands.GetView()
     setTimeout(() => commands.RemoveModel('second'))
     await half
+    const isViewKept = commands.GetView() === view
     const stopped = held()
     await load('third')
     commands.ClearScene()
-    return { before, full, after, stopped, cleared: held(), ends }
+    return { before, full, after, stopped, isViewKept, cleared: held(), ends }
   }, address(tower.stem))
   const { before, full } = steps
   expect(full[0]).toBeGreaterThan(before[0] as number)
   expect(steps).toMatchObject({
     after: before,
     stopped: before,
+    isViewKept: true,
     cleared: before,
     ends: ['first loaded', 'second cancelled', 'third loaded']
   })

@@ -81,7 +81,8 @@ export function installLoader(engine: Engine): void {
       throw error
     } finally {
       state.KV_needUpdate = true
-      show(camera)
+      // Like the removal of a loaded model, cancelling keeps the user's view.
+      show(camera && !signal.aborted)
     }
   }
 
