@@ -38,8 +38,9 @@ test('numbers, texts and URLs are converted', () => {
     format('{0}-{1}-{2}', ['a', 'b']),
     format('{0}-{1}', 'a', 0),
     format('{姓名}:{Age}', { 姓名: 'x' }),
-    format('{constructor}', [])
-  ]).toEqual(['a-b-{2}', 'a-0', 'x:{Age}', '{constructor}'])
+    format('{constructor}', []),
+    format('[Name]:[Age]', { Name: '$&' }, '[0]')
+  ]).toEqual(['a-b-{2}', 'a-0', 'x:{Age}', '{constructor}', '$&:[Age]'])
   const address = '/page?ids=a%2Cb&x=1%26y%3D2#!/app/Home?kind=C30+P8'
   expect(['ids', 'x', 'kind', 'no'].map(name => getUrlParameter(name, address))).toEqual(['a,b', '1&y=2', 'C30+P8', undefined])
   expect(newGuid()).toMatch(/^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/)

@@ -30,9 +30,16 @@ export const isDate = (text: string): boolean => /^\d{4}-(\d|[01]\d)-(\d|[0-3]\d
 /** Removes the tags from a text with markup. */
 export const delHtmlTag = (text: string | null | undefined): string => (text ?? '').replaceAll(/<[^>]+>/g, '')
 
-/** Replaces "{0}" in a text by the first value, or "{Name}" by a field of a record. Takes the values one by one or as a list. */
+/**
+ * Replaces "{0}" in a text by the first value, or "{Name}" by a field of a record. Takes the values one by one or as a list. A template after
+ * the record, such as "[0]", stands for other placeholders: "[Name]".
+ */
 export function format(text: string, ...values: readonly unknown[]): string {
-  const [first] = values
+  const [first, template] = values
+  if (first instanceof Object && !Array.isArray(first) && typeof template === 'string') {
+    const fields = Object.entries(first).filter(([, value]) => value !== undefined)
+    return fields.reduce((filled, [name, value]) => filled.replaceAll(template.replace('0', name), () => String(value)), text)
+  }
   const given = new Map(Object.entries(values.length === 1 && first instanceof Object ? first : values))
   return text.replaceAll(/\{([^{}]+)\}/g, (place, name: string) => {
     const value = given.get(name)
