@@ -339,6 +339,14 @@ test('a page in a window receives its arguments, and its result is returned', as
     await expect.poll(async () => (await answer()).includes('图纸')).toBe(isTaken)
   }
 
+  // A window that was dragged out of the screen can still be moved and closed.
+  await clickButton(page, '关联资料')
+  await page.locator('.window header').hover({ position: { x: 40, y: 20 } })
+  await page.mouse.down()
+  await page.mouse.move(600, -300, { steps: 3 })
+  await page.mouse.up()
+  await page.getByRole('button', { name: '关闭', exact: true }).click()
+
   await clickButton(page, '打印编辑')
   await inside.getByText('合同：{"Name":"监理合同"}').waitFor()
   await page.locator('.window').press('Escape')
