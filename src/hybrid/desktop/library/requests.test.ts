@@ -8,10 +8,11 @@ import { setSession } from '@/utils/request'
 import { where } from '@/utils/where'
 import { Alajax } from './requests'
 
-/** Returns the request as text, rejects requests to /no, and knows the name of one user. */
+/** Returns the request as text, except for /empty, rejects requests to /no, and knows the name of one user. */
 const server = createServer(async (req, res) => {
   const url = req.url?.replace(/\?ClientKey=.*/, '')
   if (url === '/Systems/Home/GetNameint?iUserID=7') return res.end('王建国')
+  if (url === '/empty') return res.end()
   const said = { came: `${req.method} ${url}`, type: req.headers['content-type'], body: await text(req) }
   res.writeHead(url === '/no' ? 400 : 200).end(JSON.stringify(url === '/no' ? { Message: '不能保存' } : said))
 })
@@ -43,6 +44,7 @@ test('writes send their data as a form, and reads send it in the query', async (
   expect(await Alajax.get('/one', { word: 'a&b', End, where: where`Sort=${1}` })).toMatchObject({ came, body: '' })
   expect(await Alajax.delete('/one')).toMatchObject({ came: 'DELETE /one', body: '' })
   expect(await Alajax.GetName2('7')).toBe('王建国')
+  expect([await Alajax.post('/empty', {}), await Alajax.YqscUrl('/empty', new FormData())]).toEqual([undefined, undefined])
 })
 
 test('a rejected request shows a toast, unless the caller handles the error', async () => {

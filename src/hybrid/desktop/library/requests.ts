@@ -44,6 +44,9 @@ async function holdButtons<T>(work: Promise<T>): Promise<T> {
   return work.finally(() => count(-1))
 }
 
+/** Uploads a form with files. Like other writes of the client, it may have an empty response. */
+const sendFiles = <T>(url: string, body: FormData, options?: Options): Promise<T> =>
+  sendForm(url, body, { expected: 'nothing', isEntered: false, ...options })
 const sendChosen = async (id: string): Promise<FileRecord> => uploadFile(chosenFile(id))
 const userName = (UserID: string): Promise<string> =>
   request({ url: '/Systems/Home/GetNameint', query: { iUserID: UserID }, expected: 'nothing', quiet: true })
@@ -84,13 +87,13 @@ export const Alajax = {
     return scaled ? uploadFile(scaled, { name: `${DeleteFileExtensions(picture.name)}.jpg` }) : uploadFile(picture)
   },
   /** Uploads a form with files to another URL. */
-  YqscUrl: sendForm,
+  YqscUrl: sendFiles,
   /** Does the same as `YqscUrl`. */
-  YqfpscUrl: sendForm,
+  YqfpscUrl: sendFiles,
   /** Uploads the file that is chosen in an input to another URL. */
   async YqscF<T>(url: string, id: string): Promise<T> {
     const body = new FormData()
     body.append('file', chosenFile(id))
-    return sendForm(url, body)
+    return sendFiles(url, body)
   }
 }
