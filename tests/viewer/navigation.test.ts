@@ -104,9 +104,9 @@ describe.each([1, 2])('at %i pixels a point', deviceScaleFactor => {
       await page.setViewportSize(viewport)
       await showHomeView(page)
       const tenth = viewport.width / 20
-      // The first six pixels of a drag don't turn the view: it could still be a tap.
-      await moveFingers(page, [[94, 200]], [[100 + tenth, 200]], [[100 + 2 * tenth, 200 - tenth]])
-      expect(await readView(page)).toEqual(closeTo([0, -0.8 * size, 0, slant + 0.5, slant - 1]))
+      // The first six pixels of a drag don't turn the view: it could still be a tap. With slow frames, the next event may be far away.
+      await moveFingers(page, [[94, 200]], [[100 + tenth, 200]], [[100 + 7 * tenth, 200 - tenth]])
+      expect(await readView(page)).toEqual(closeTo([0, -0.8 * size, 0, slant + 0.5, slant - 3.5]))
 
       await showHomeView(page)
       // Only one finger moves. With two, a frame could be rendered between their events.

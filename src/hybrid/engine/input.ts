@@ -98,11 +98,7 @@ export function installInput(engine: Engine): void {
     const [one, two] = pointers.values()
     if (one && (two || action === 'pan')) follow(one, two)
     else if (action === 'zoom') gesture.zoom += by.y / height
-    else if (action === 'turn') {
-      by.set(by.x, -by.y).divideScalar(width / 2)
-      // No hand moves this far in one event: the pointer was lost for a while.
-      if (by.length() < 0.5) gesture.turn.add(by)
-    }
+    else if (action === 'turn') gesture.turn.add(by.set(by.x, -by.y).divideScalar(width / 2))
     frame.run(update)
   }
 
