@@ -178,13 +178,14 @@ test('a drag that starts on a label rotates the view, and a tap on it counts as 
   }
 })
 
-test('over a label, the wheel zooms, and the right button opens no menu', async () => {
+test('over a label, the wheel zooms, the right button opens no menu, and the middle one scrolls no page', async () => {
   const page = await open({ viewport: { width: 390, height: 844 } })
   await showHomeView(page)
   const [x, y] = await page.evaluate(() => {
-    window.addEventListener('contextmenu', event => {
-      document.title = `prevented: ${event.defaultPrevented}`
-    })
+    for (const type of ['contextmenu', 'mousedown'])
+      window.addEventListener(type, event => {
+        document.title = `${type} ${event.defaultPrevented}`
+      })
     window.engine.commands.AddHtmlMarker('15000,10000,5000', 'a long name', 'pin')
     return window.engine.commands.Get2dPosBy3dPos('15000,10000,5000')
   })
@@ -193,7 +194,9 @@ test('over a label, the wheel zooms, and the right button opens no menu', async 
   await page.mouse.wheel(0, 100)
   expect((await readView(page))[1]).toBeCloseTo(distance * 1.125, 5)
   await page.mouse.click(x, y, { button: 'right' })
-  expect(await page.title()).toBe('prevented: true')
+  expect(await page.title()).toBe('contextmenu true')
+  await page.mouse.click(x, y, { button: 'middle' })
+  expect(await page.title()).toBe('mousedown true')
   await page.close()
 })
 

@@ -120,6 +120,8 @@ export function installInput(engine: Engine): void {
   container.addEventListener('pointercancel', release, { signal })
   container.addEventListener('wheel', wheel, { signal, passive: false })
   container.addEventListener('contextmenu', event => event.preventDefault(), { signal })
+  // On Windows, a drag with the middle button would scroll the page around the viewer.
+  container.addEventListener('mousedown', event => event.button === 1 && event.preventDefault(), { signal })
 
   extend(state, { KV_MouseMode: 0, KV_cPoint: undefined, YQ_RithtKey: false, YQ_StartMouse: undefined })
   extend(commands, {
