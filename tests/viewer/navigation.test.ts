@@ -249,6 +249,22 @@ test('a pinch zooms in on the point that was tapped last, and never past it', as
   await page.close()
 })
 
+test('a finger on the model ends a flight to an element', async () => {
+  const page = await open(phone, 'model=/models/Hall/Hall.json')
+  await page.evaluate(() => {
+    window.engine.commands.FlyTo('tag0_2', 1, true)
+    window.engine.timeline.pause('fit')
+  })
+  const before = await readView(page)
+  await page.touchscreen.tap(200, 400)
+  await page.evaluate(() => {
+    window.engine.timeline.resume('fit')
+    window.engine.timeline.advance(500)
+  })
+  expect(await readView(page)).toEqual(before)
+  await page.close()
+})
+
 test('a drag keeps the grabbed point under the mouse, and the wheel goes to what is under it', async () => {
   const page = await open({ viewport: { width: 800, height: 600 } }, 'model=/models/Hall/Hall.json')
   const pivot = () => page.evaluate(() => window.engine.rig.pivot.position.toArray())

@@ -34,7 +34,7 @@ const SLOP = 6
 
 /** Pointer and wheel events only record the input. The camera moves once in each animation frame. */
 export function installInput(engine: Engine): void {
-  const { commands, state, rig, container, renderer, overlay, frame, signal } = engine
+  const { commands, state, rig, container, renderer, overlay, frame, timeline, signal } = engine
   const canvas = renderer.domElement
   const gesture = createGesture()
   const update = (): boolean => navigate(engine, gesture)
@@ -43,6 +43,9 @@ export function installInput(engine: Engine): void {
   const pointers = new Map<number, Vector2>()
   let action: Action
   let tapping = false
+
+  /** Ends an animated `ZoomFit`. Otherwise, it would revert the user's movement in the next frame. */
+  const stopFlight = (): void => timeline.clear('fit')
 
   /** Restarts the gesture at the current pointer positions, so that the view doesn't jump when a finger is added or lifted. */
   function begin(): void {
@@ -67,6 +70,7 @@ export function installInput(engine: Engine): void {
     state.YQ_StartMouse = { x: pageX, y: pageY }
     gesture.touch = pointerType !== 'mouse'
     if (event.defaultPrevented || (state.KV_bRect && !gesture.touch)) return
+    stopFlight()
     gesture.at = viewPoint(engine, clientX, clientY)
     pointers.set(pointerId, new Vector2(clientX, clientY))
     tapping = (gesture.touch || onLabel) && pointers.size === 1
@@ -108,6 +112,7 @@ export function installInput(engine: Engine): void {
 
   function wheel(event: WheelEvent): void {
     event.preventDefault()
+    stopFlight()
     gesture.at = viewPoint(engine, event.clientX, event.clientY)
     gesture.zoom += event.deltaY * (WHEEL[event.deltaMode] ?? 0)
     frame.run(update)
