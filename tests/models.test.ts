@@ -161,6 +161,19 @@ test("elements that are hidden in the tree can't be tapped until they are shown 
   await expect.poll(() => heading(frame)).toContain('屋面板')
 })
 
+test('the first tap on a button works, although the keys for numbers close and the page moves', async () => {
+  const [page, frame] = await openModels(['综合楼'])
+  await openTab(frame, '更多功能')
+  await openTab(frame, '平移')
+  await page.touchscreen.tap(...roof)
+  const before = await renderedPicture(frame)
+  await frame.locator('.axes input').first().tap()
+  await page.keyboard.type('-20000')
+  await frame.locator('.panel').getByRole('button', { name: '平移' }).tap()
+  await frame.locator('.van-number-keyboard').waitFor({ state: 'detached' })
+  expect(await renderedPicture(frame)).not.toBe(before)
+})
+
 test('a saved view is restored exactly, also one that was saved after zooming', async () => {
   const [page, frame] = await openModels(['综合楼'])
   await openTab(frame, '更多功能')
