@@ -17,10 +17,10 @@ export const GetBidProjectBilling = get('/api/BidPro/{ProjectInfo_ID}/BidProject
 export const GetBidProjectInvoice = get('/api/BidPro/{ProjectInfo_ID}/BidProjectInvoice', rows)
 export const GetBidProjectReceivable = get('/api/BidPro/{ProjectInfo_ID}/BidProjectReceivable', rows)
 
-/** The ID of the project's current version. */
+/** The ID of the project's current version, if it has one. */
 export const GetProjectBidPerformanceVersion = get.bare(
   '/api/BidPro/{ProjectInfo_ID}/BidProjectPerformance/GetProjectBidPerformanceVersion',
-  as<string>()
+  as<string | null | undefined>('nothing')
 )
 export const GetBidProjectPerformance = get('/api/BidPro/{ProjectInfo_ID}/BidProjectPerformance', rows)
 

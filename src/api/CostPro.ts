@@ -1,7 +1,7 @@
 /** Cost consulting. */
 import type { TaskGroup } from '@/entities/taskProgress'
 import type { ApprovalRow } from '@/entities/workflow'
-import { type AnyRecord, as, get, listOf, named, post, putAction, rows, statistics } from './endpoint'
+import { type AnyRecord, as, firstOf, get, named, post, putAction, rows, statistics } from './endpoint'
 
 export const GetProcess = get('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkNav/GetProcess', rows)
 export const Reminders = post.anyState.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkNav/{Item_ID}/Reminders')
@@ -14,10 +14,9 @@ export const GetGetFormFiles = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProje
 export const GetCostProjectQuantityWorkTask = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectQuantityWorkTask', rows)
 export const GetCostProjectQuantityWorkTaskPer = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectQuantityWorkTaskPer', rows)
 
-/** The first element is the list of groups. */
 export const GetNewTaskProgress = get.bare(
   '/api/CostPro/{ProjectInfo_ID}/CostProjectWorkTaskProgress/NewTaskProgress',
-  listOf<TaskGroup[]>()
+  firstOf<TaskGroup[]>()
 )
 export const GetParamUpdate = putAction('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkTaskProgress/ParamUpdate')
 
@@ -25,8 +24,7 @@ export const GetGetFirstData = get.bare(
   '/api/CostPro/{ProjectInfo_ID}/CostProjectQuality/GetFirstData',
   as<{ CostProjectQuality: AnyRecord | null } | undefined>('nothing')
 )
-/** The first element is the record. */
-export const GetCostProjectFeedback = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectFeedback', rows)
+export const GetCostProjectFeedback = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectFeedback', firstOf())
 export const GetCostProjectCheckAmount = get('/api/CostPro/{ProjectInfo_ID}/CostProjectCheckAmount?where=1=1', rows)
 export const GetCostProjectIssueReport = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectIssueReport', rows)
 export const GetGetArchiveInfo = get.bare(

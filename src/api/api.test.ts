@@ -15,6 +15,7 @@ import { AddProjectOther, getLabels, getPlanList } from './OtherUp'
 import { deleteOnlineMeeting } from './QRmobile'
 import { getDocument } from './RectificationNotice'
 import { deleteSideStation, editInspectionPoint, getSideStationList, getLabels as getStationLabels } from './siteSupervision'
+import { GetTenderProjectQuotes } from './TenderPro'
 import { uploadFile } from './upload'
 import { login } from './user'
 
@@ -167,6 +168,7 @@ const add = () => AddProjectOther({}, { id: 'P', associateFlag: false })
 const edit = () => editInspectionPoint({ ProjectInfo_ID: 'P', ProjectInspectionPoint: { ID: 'I' } })
 const remove = () => deleteSideStation({ projectID: 'P', id: 'S' })
 const list = () => getSideStationList({ projectID: 'P' })
+const quotes = () => GetTenderProjectQuotes({ ProjectInfo_ID: 'P' })
 const portal = { status: 200, text: '<html><form>上网认证</form></html>' }
 const half = { status: 200, text: '{"ID":"R","Na' }
 const moved = { status: 303, location: '/api/Pro/P/ProjectOther/R' }
@@ -211,6 +213,9 @@ test.each([
     { status: 200, body: [{ ID: 'M' }] },
     { navList: [{ ID: 'M' }], workList: [] }
   ],
+  ['the only record of its kind is returned without its list', quotes, { status: 200, body: [{ ID: 'Q' }] }, { ID: 'Q' }],
+  ['without such a record, the list can be empty', quotes, { status: 200, body: [] }, undefined],
+  ['without such a record, the response can be empty', quotes, { status: 200, text: '' }, undefined],
   ['an edit can have an empty response', edit, { status: 204 }, undefined],
   [
     'some endpoints for new records can have an empty response',

@@ -7,7 +7,7 @@ import type { PageContext } from '@/shapes/pageContext'
 
 export async function loadPerformances({ project: ProjectInfo_ID }: PageContext): Promise<AnyRecord[]> {
   const OrzBidPerformanceVersion_ID = await GetProjectBidPerformanceVersion({ ProjectInfo_ID })
-  return GetBidProjectPerformance({ ProjectInfo_ID, OrzBidPerformanceVersion_ID })
+  return OrzBidPerformanceVersion_ID ? GetBidProjectPerformance({ ProjectInfo_ID, OrzBidPerformanceVersion_ID }) : []
 }
 
 export const total = ({ OrzBidPerformanceItems }: AnyRecord): number =>

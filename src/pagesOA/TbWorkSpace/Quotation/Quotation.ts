@@ -4,6 +4,6 @@ import { attachmentsBlock } from '../../parts/blocks'
 
 export default defineSheet({
   title: '报价情况',
-  load: async ({ project: ProjectInfo_ID }) => (await GetTenderProjectQuotes({ ProjectInfo_ID }))[0],
+  load: ({ project: ProjectInfo_ID }) => GetTenderProjectQuotes({ ProjectInfo_ID }),
   blocks: [{ title: '备注', rich: 'Remark', always: true }, attachmentsBlock]
 })

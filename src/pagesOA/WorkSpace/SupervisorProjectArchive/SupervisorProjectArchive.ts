@@ -5,7 +5,7 @@ import { defineSheet } from '@/shapes/sheet/sheet'
 import { attachmentsBlock, orNone, richRemark } from '../../parts/blocks'
 
 async function load({ project: ProjectInfo_ID, organisation: OrzID }: PageContext) {
-  const [[archive], members] = await Promise.all([GetSupervisionProjectArchive({ ProjectInfo_ID }), orNone(GetMember({ OrzID }))])
+  const [archive, members] = await Promise.all([GetSupervisionProjectArchive({ ProjectInfo_ID }), orNone(GetMember({ OrzID }))])
   return archive && { ...archive, archivist: members.findLast(({ UserID }) => UserID === archive.Archive_ID)?.UserName }
 }
 

@@ -6,7 +6,7 @@ import { richRemark } from '../../parts/blocks'
 
 export default defineSheet({
   title: '项目合同',
-  load: async ({ project: ProjectInfo_ID }) => (await GetSupervisionProjectContractRelation({ ProjectInfo_ID }))[0],
+  load: ({ project: ProjectInfo_ID }) => GetSupervisionProjectContractRelation({ ProjectInfo_ID }),
   blocks: [
     {
       subject: 'Name',
