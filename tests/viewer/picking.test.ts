@@ -239,8 +239,8 @@ test('a model moves and rotates as a whole, and a section includes all of it', a
     }, tag)
   const rest = [100, 100, 100, 20100, 12100, 8400]
   expect(await reach('tag0')).toEqual(rest)
+  await runCommands(page, ['PlateClip', 'z-min', 0], ['PlaceModel', 'tag0', 0, 0, 50000, Math.PI / 2])
   await runCommands(page, ['PlaceModel', 'tag0', 0, 0, 50000, Math.PI / 2])
-  await runCommands(page, ['PlaceModel', 'tag0', 0, 0, 50000, Math.PI / 2], ['PlateClip', 'z-min', 0])
   expect(await reach('tag0')).toEqual([4100, -3900, 50100, 16100, 16100, 58400])
   expect(await reach()).toEqual([0, -3900, 100, 45100, 16100, 58400])
   const boxes = (...keys: string[]) =>

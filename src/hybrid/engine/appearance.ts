@@ -93,10 +93,12 @@ export function installAppearance({ commands, models, root, highlights }: Engine
     highlights.add(copy)
   }
   const removeCopies = (): void => [...highlights.children].forEach(disposeObject)
-  models.onMoved = () => {
+  const renewCopies = (): void => {
     removeCopies()
     highlighted.forEach(addCopy)
   }
+  models.addEventListener('moved', renewCopies)
+  models.addEventListener('removed', renewCopies)
 
   extend(commands, {
     SetElementColor: (keys, red, green, blue, others) => change(models.select(keys, others), paint(rgba(red, green, blue))),

@@ -76,7 +76,7 @@ export function installExplode({ commands, state, models, rig, root }: Engine): 
       blast = next
       state.KV_blowValue = value
       for (const mesh of models.meshes()) arrange(mesh)
-      models.onMoved()
+      models.dispatchEvent({ type: 'moved' })
       commands.ShowProcess()
     },
 
@@ -87,7 +87,7 @@ export function installExplode({ commands, state, models, rig, root }: Engine): 
         for (const ordinal of ordinals) shift(table.moves, ordinal, { x, y, z })
         arrange(mesh)
       }
-      models.onMoved()
+      models.dispatchEvent({ type: 'moved' })
       commands.ShowProcess()
     },
 

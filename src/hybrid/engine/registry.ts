@@ -1,4 +1,4 @@
-import { Group, type Matrix4, Mesh, type Object3D, type Ray, Scene, type Vector3 } from 'three'
+import { EventDispatcher, Group, type Matrix4, Mesh, type Object3D, type Ray, Scene, type Vector3 } from 'three'
 import { shadow } from './elements-codes'
 import { ElementIndex } from './elements-index'
 import type { ElementMesh } from './elements-mesh'
@@ -38,17 +38,16 @@ export interface Passed {
   through?: string
 }
 
-/** The loaded packages, and the search for elements by key. */
-export class Registry {
+/** The loaded packages, and the search for elements by key. Emits events after elements have been moved or a package was removed. */
+export class Registry extends EventDispatcher<{ moved: object; removed: object }> {
   /** In loading order. */
   readonly packages: Package[] = []
   /** The picking scene: a copy of every mesh, which is rendered in codes. */
   readonly codes = new Scene()
 
-  /** Called after elements have been moved or removed. */
-  onMoved = (): void => {}
-
-  constructor(private readonly root: Group) {}
+  constructor(private readonly root: Group) {
+    super()
+  }
 
   find = (tag: string): Package | undefined => this.packages.find(one => one.tag === tag)
 
@@ -82,7 +81,7 @@ export class Registry {
   place(owner: Package, by: Matrix4): void {
     for (const [node, rest] of owner.nodes) by.clone().multiply(rest).decompose(node.position, node.quaternion, node.scale)
     this.root.updateMatrixWorld()
-    this.onMoved()
+    this.dispatchEvent({ type: 'moved' })
   }
 
   /** Removes a package. Later packages move up in the list, so their picking codes change. */
@@ -94,7 +93,7 @@ export class Registry {
     for (const [slot, { meshes }] of this.packages.entries()) {
       for (const [number, mesh] of meshes.entries()) if (mesh) shadeCode(mesh.shading, slot, number)
     }
-    this.onMoved()
+    this.dispatchEvent({ type: 'removed' })
   }
 
   clear(): void {

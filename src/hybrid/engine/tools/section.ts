@@ -65,6 +65,9 @@ export function installSection(engine: Engine): void {
     commands.ShowProcess()
   }
 
+  // Otherwise, sides that the user hasn't moved would cut off what is outside the former extent.
+  models.addEventListener('moved', apply)
+
   extend(state, {
     KV_bClip: false,
     KV_ClipMode: 0,
