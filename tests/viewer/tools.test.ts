@@ -318,6 +318,22 @@ test("a tap selects the top of the section box, a drag moves it, and elements th
   await page.close()
 })
 
+test('the left and the right mouse button move the face of the section box under the pointer', async () => {
+  const page = await open()
+  await page.evaluate(() => window.engine.commands.StartClip())
+  const [x, y] = await toPagePosition(page, roof)
+  for (const button of ['left', 'right'] as const) {
+    await page.evaluate(() => window.engine.commands.PlateClip('z-max', 0))
+    await page.mouse.move(x, y)
+    await page.mouse.down({ button })
+    await page.mouse.move(x, y + 40)
+    await takeCallbacks(page)
+    await page.mouse.up({ button })
+    expect(await page.evaluate(() => window.engine.state.KV_zPercent1)).toBeCloseTo((3 * 40) / 400, 5)
+  }
+  await page.close()
+})
+
 test('a click into a column that a section has cut open reports its inner side', async () => {
   const page = await open()
   await page.evaluate(() => {

@@ -76,7 +76,8 @@ export function installInput(engine: Engine): void {
     tapping = (gesture.touch || onLabel) && pointers.size === 1
     // Capturing the pointer would keep the click from a label.
     if (!tapping) canvas.setPointerCapture(pointerId)
-    action = gesture.touch ? 'turn' : buttons[state.KV_MouseMode][button]
+    // A selected face of the section box can be dragged with every button.
+    action = gesture.touch || state.KV_ClipBoxMode ? 'turn' : buttons[state.KV_MouseMode][button]
     if (action === 'pan' && rig.mode === 0) gesture.grabbed = surfaceAt(engine, gesture.at)
     begin()
   }
