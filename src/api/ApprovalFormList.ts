@@ -1,13 +1,13 @@
 /** Approvals: their instances and steps, the forms that they carry, and requests for leave. */
 import type { WorkMenuItem } from '@/entities/menu'
 import type { ApprovalInstance, ApprovalRow, CustomRow, CustomTable } from '@/entities/workflow'
-import { as, count, del, done, get, listOf, post, put, rows, withLists } from './endpoint'
+import { as, count, del, done, get, listOf, optional, post, put, rows, withLists } from './endpoint'
 
 const duration = as<{ TotalDays: number; TotalHours: number }>()
 
 export const GetSystemWorkFlowInstance = get('/api/SystemWorkFlowInstance', listOf<ApprovalRow>())
 /** The approval of a record, by the ID of the record. */
-export const GetDetailCommon = get.bare('/api/SystemWorkFlowInstance/Instance/{ID}', as<ApprovalInstance | null>())
+export const GetDetailCommon = get.bare('/api/SystemWorkFlowInstance/Instance/{ID}', optional<ApprovalInstance>())
 /** An approval by its own ID. */
 export const GetDetail = get.bare('/api/SystemWorkFlowInstance/{ID}', as<ApprovalInstance>())
 export const noAgreePost = post('/api/SystemWorkFlowInstance/{ID}/Reject', done)

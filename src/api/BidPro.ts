@@ -1,6 +1,6 @@
 /** Bid agency. */
 import type { WorkMenuItem } from '@/entities/menu'
-import { as, get, listOf, rows, type Setting, statistics } from './endpoint'
+import { as, get, listOf, optional, rows, type Setting, statistics } from './endpoint'
 
 export const GetUserWorksAndNaves = get('/api/BidPro/{ProjectInfo_ID}/BidProjectWorkNav/GetUserWorksAndNaves', listOf<WorkMenuItem>())
 export const GetProcess = get('/api/BidPro/{ProjectInfo_ID}/BidProjectWorkNav/GetProcess', rows)
@@ -20,7 +20,7 @@ export const GetBidProjectReceivable = get('/api/BidPro/{ProjectInfo_ID}/BidProj
 /** The ID of the project's current version, if it has one. */
 export const GetProjectBidPerformanceVersion = get.bare(
   '/api/BidPro/{ProjectInfo_ID}/BidProjectPerformance/GetProjectBidPerformanceVersion',
-  as<string | null | undefined>('nothing')
+  optional<string>()
 )
 export const GetBidProjectPerformance = get('/api/BidPro/{ProjectInfo_ID}/BidProjectPerformance', rows)
 

@@ -1,6 +1,6 @@
 /** Payments under audit. */
 import type { PayRecord } from '@/entities/payment'
-import { as, get, listOf } from './endpoint'
+import { get, listOf, optional } from './endpoint'
 
 /** A contract with what has been applied for under it. */
 interface Applied {
@@ -8,4 +8,4 @@ interface Applied {
   Info: PayRecord[]
 }
 export const GetAllPayRecord = get('/api/Pro/{ProjectInfo_ID}/ProjectPaymentSummary/GetAllPayRecord', listOf<Applied>('Info'))
-export const GetContractPayRecord = get.bare('/api/Pro/{ProjectID}/ProjectContractPayRecord/{PrimaryKeyValue}', as<PayRecord | null>())
+export const GetContractPayRecord = get.bare('/api/Pro/{ProjectID}/ProjectContractPayRecord/{PrimaryKeyValue}', optional<PayRecord>())

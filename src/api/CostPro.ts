@@ -1,7 +1,7 @@
 /** Cost consulting. */
 import type { TaskGroup } from '@/entities/taskProgress'
 import type { ApprovalRow } from '@/entities/workflow'
-import { type AnyRecord, as, firstOf, get, named, post, putAction, rows, statistics } from './endpoint'
+import { type AnyRecord, get, named, optional, post, putAction, rows, statistics } from './endpoint'
 
 export const GetProcess = get('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkNav/GetProcess', rows)
 export const Reminders = post.anyState.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkNav/{Item_ID}/Reminders')
@@ -16,24 +16,24 @@ export const GetCostProjectQuantityWorkTaskPer = get.bare('/api/CostPro/{Project
 
 export const GetNewTaskProgress = get.bare(
   '/api/CostPro/{ProjectInfo_ID}/CostProjectWorkTaskProgress/NewTaskProgress',
-  firstOf<TaskGroup[]>()
+  optional<TaskGroup[]>()
 )
 export const GetParamUpdate = putAction('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkTaskProgress/ParamUpdate')
 
 export const GetGetFirstData = get.bare(
   '/api/CostPro/{ProjectInfo_ID}/CostProjectQuality/GetFirstData',
-  as<{ CostProjectQuality: AnyRecord | null } | undefined>('nothing')
+  optional<{ CostProjectQuality: AnyRecord | null }>()
 )
-export const GetCostProjectFeedback = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectFeedback', firstOf())
+export const GetCostProjectFeedback = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectFeedback', optional())
 export const GetCostProjectCheckAmount = get('/api/CostPro/{ProjectInfo_ID}/CostProjectCheckAmount?where=1=1', rows)
 export const GetCostProjectIssueReport = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectIssueReport', rows)
 export const GetGetArchiveInfo = get.bare(
   '/api/CostPro/{ProjectInfo_ID}/CostProjectArchive/GetArchiveInfo',
-  as<{ ArchiveInfo?: AnyRecord | null; FinalCostListings?: AnyRecord[] | null; AnnexFile?: string }>()
+  optional<{ ArchiveInfo?: AnyRecord | null; FinalCostListings?: AnyRecord[] | null; AnnexFile?: string }>()
 )
 export const GetCostOwnersOpinion = get('/api/{ProjectInfo_ID}/CostOwnersOpinion?where=1=1', rows)
 /** The approval of the project itself, if there is one. */
-export const GetInstance = get.bare('/api/SystemWorkFlowInstance/Instance/{ProjectInfo_ID}', as<ApprovalRow | undefined>('nothing'))
+export const GetInstance = get.bare('/api/SystemWorkFlowInstance/Instance/{ProjectInfo_ID}', optional<ApprovalRow>())
 
 export const GetOrzBusinessContract = get.bare('/api/Orz/Gobal/{Organization_ID}/OrzBusinessContract', named)
 export const GetOrzBusinessContract2 = get('/api/Orz/Gobal/{Organization_ID}/OrzBusinessContract', named)

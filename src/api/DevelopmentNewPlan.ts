@@ -1,8 +1,8 @@
 /** Project plans of the newer kind, each under a class. */
-import { type AnyRecord, as, del, get, post, put, rows } from './endpoint'
+import { del, get, optional, post, put, rows } from './endpoint'
 
-/** Empty when there is no plan of that name. */
-export const getProjectNewPlanClass = get('/api/Pro/{ProjectInfo_ID}/ProjectNewPlanClass/TryGet', as<AnyRecord | ''>())
+/** `null` if there is no plan of that name. */
+export const getProjectNewPlanClass = get('/api/Pro/{ProjectInfo_ID}/ProjectNewPlanClass/TryGet', optional())
 export const getNewProjectPlan = get.apart('/api/Pro/{ProjectInfo_ID}/ProjectNewPlan/New', rows)
 export const AddProjectPlanNew = post('/api/Pro/{ProjectInfo_ID}/ProjectNewPlan/New')
 export const setProjectPlanNew = put('/api/Pro/{ProjectInfo_ID}/ProjectNewPlan/New/{ID}')

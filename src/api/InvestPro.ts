@@ -1,6 +1,6 @@
 /** Investment consulting. */
 import type { WorkMenuItem } from '@/entities/menu'
-import { firstOf, get, listOf, rows } from './endpoint'
+import { get, listOf, optional, rows } from './endpoint'
 
 export const GetUserWorksAndNaves = get.bare(
   '/api/InvestPro/{ProjectInfo_ID}/WorkNav/GetUserWorksAndNaves?order=Sort asc',
@@ -12,4 +12,4 @@ export const GetProjectInfo = get.bare('/api/InvestPro/{ProjectInfo_ID}/ProjectI
 export const GetCompiling = get('/api/InvestPro/{ProjectInfo_ID}/Compiling?order=CreatedTime asc&where=1=1', rows)
 export const GetExpertReview = get('/api/InvestPro/{ProjectInfo_ID}/ExpertReview?order=CreatedTime asc&where=1=1', rows)
 export const GetManuscript = get.bare('/api/InvestPro/{ProjectInfo_ID}/Manuscript')
-export const GetProjectArchive = get.bare('/api/InvestPro/{ProjectInfo_ID}/ProjectArchive', firstOf())
+export const GetProjectArchive = get.bare('/api/InvestPro/{ProjectInfo_ID}/ProjectArchive', optional())

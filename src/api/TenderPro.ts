@@ -1,6 +1,6 @@
 /** Tenders. */
 import type { WorkMenuItem } from '@/entities/menu'
-import { firstOf, get, listed, listOf, rows } from './endpoint'
+import { get, listed, listOf, optional, rows } from './endpoint'
 
 export const GetUserWorksAndNaves = get('/api/TenderPro/{ProjectInfo_ID}/TenderProjectWorkNav/GetUserWorksAndNaves', listOf<WorkMenuItem>())
 export const GetProcess = get('/api/TenderPro/{ProjectInfo_ID}/TenderProjectWorkNav/GetProcess', rows)
@@ -13,6 +13,6 @@ export const GetTenderProjectSubmit = get('/api/TenderPro/{ProjectInfo_ID}/Tende
 export const GetTenderProjectSecurityDeposit = get('/api/TenderPro/{ProjectInfo_ID}/TenderProjectSecurityDeposit')
 export const GetTenderProjectBidResult = get('/api/TenderPro/{ProjectInfo_ID}/TenderProjectBidResult')
 export const GetTenderProjectRefund = get('/api/TenderPro/{ProjectInfo_ID}/TenderProjectRefund')
-export const GetTenderProjectQuotes = get('/api/TenderPro/{ProjectInfo_ID}/TenderProjectQuotes', firstOf())
+export const GetTenderProjectQuotes = get('/api/TenderPro/{ProjectInfo_ID}/TenderProjectQuotes', optional())
 export const GetTenderProjectArchive = get('/api/TenderPro/{ProjectInfo_ID}/TenderProjectArchive')
 export const GetTenderProjectBidInfo = get('/api/TenderPro/{ProjectInfo_ID}/TenderProjectBidInfo', listed)

@@ -214,8 +214,8 @@ test.each([
     { navList: [{ ID: 'M' }], workList: [] }
   ],
   ['the only record of its kind is returned without its list', quotes, { status: 200, body: [{ ID: 'Q' }] }, { ID: 'Q' }],
-  ['without such a record, the list can be empty', quotes, { status: 200, body: [] }, undefined],
-  ['without such a record, the response can be empty', quotes, { status: 200, text: '' }, undefined],
+  ['without such a record, the list can be empty', quotes, { status: 200, body: [] }, null],
+  ['without such a record, the response can be empty', quotes, { status: 200, text: '' }, null],
   ['an edit can have an empty response', edit, { status: 204 }, undefined],
   [
     'some endpoints for new records can have an empty response',

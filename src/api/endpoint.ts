@@ -85,8 +85,8 @@ interface Answers<T> {
   expected?: Expected
   /** The fields that hold lists. */
   lists?: readonly string[]
-  /** The response is a list, of which only the first element matters. */
-  isFirst?: true
+  /** There is at most one record. */
+  isOptional?: true
 }
 /** The type of the response, and what is expected if that doesn't follow from the verb. */
 export const as = <T>(expected?: Expected): Answers<T> => ({ expected })
@@ -94,11 +94,8 @@ export const as = <T>(expected?: Expected): Answers<T> => ({ expected })
 export const listOf = <T>(...lists: (keyof T & string)[]): Answers<T[]> => ({ expected: 'list', lists })
 /** An object with lists. A list that the server leaves out or sends as `null` is an empty one. */
 export const withLists = <T extends object>(...lists: (keyof T & string)[]): Answers<T> => ({ lists })
-/**
- * The only record of its kind, which the server sends in a list. If there is none, the response may be an empty list, or empty. Resolves to
- * the record itself.
- */
-export const firstOf = <T = AnyRecord>(): Answers<T | null | undefined> => ({ expected: 'nothing', isFirst: true })
+/** At most one record, which the server may send in a list. An empty response, or an empty list, is `null`. */
+export const optional = <T = AnyRecord>(): Answers<T | null> => ({ expected: 'nothing', isOptional: true })
 
 /** For actions on a record, whose response may be empty. */
 export const done = as<unknown>('nothing')
@@ -155,7 +152,7 @@ async function call<T>(
   const expected = answers?.expected ?? (answers && asks ? 'answer' : verb.expected)
   const content = way !== 'nothing' && { [way]: sent }
   const response = await request<T>({ url: fill(address, place), method, expected, once, isEntered, anyState, ...content, ...options })
-  if (answers?.isFirst) return [response].flat()[0] as T
+  if (answers?.isOptional) return ([response].flat()[0] || null) as T
   const lists = answers?.lists
   if (!lists?.length) return response
   return expected === 'list' ? ((response as object[]).map(row => addMissingLists(row, lists)) as T) : addMissingLists(response, lists)

@@ -19,10 +19,8 @@ function names(raw: unknown, members: OrzMember[]): string {
 }
 
 async function load({ project: ProjectInfo_ID, organisation }: PageContext) {
-  const [{ ArchiveInfo, FinalCostListings, AnnexFile }, members] = await Promise.all([
-    GetGetArchiveInfo({ ProjectInfo_ID }),
-    orNone(getOrzMember({ id: organisation }))
-  ])
+  const [info, members] = await Promise.all([GetGetArchiveInfo({ ProjectInfo_ID }), orNone(getOrzMember({ id: organisation }))])
+  const { ArchiveInfo, FinalCostListings, AnnexFile } = info ?? {}
   const archive: Partial<AnyRecord> = ArchiveInfo ?? { CostProjectArchiveListings: FinalCostListings }
   const listing = parseList<{ UserName?: string }>(archive.CostProjectArchiveListings)
   return {
