@@ -112,7 +112,12 @@ test('elements hidden in the tree stay hidden, except while a record shows them'
   })
   const both = ['tag0_1000', 'tag0_70000'] as const
   expect(await readColours(...both)).toEqual(['own', 'hidden'])
-  expect(await viewed.evaluate(scene => scene.tree.GetFilteredComponent().map(({ ID }) => ID))).toEqual(['1000'])
+  // A record that is linked to the ticked elements needs a view and a point for its pin.
+  const ticked = await viewed.evaluate(({ tree, selection, commands }) => {
+    selection.OnClickPosition('1,2,3')
+    return tree.GetFilteredComponent().map(({ ID, currentPos, ViewPos }) => [ID, currentPos, ViewPos === commands.GetView()])
+  })
+  expect(ticked).toEqual([['1000', '1,2,3', true]])
   await viewed.evaluate(scene => scene.commands.OnElementSelected('tag0_1000'))
   expect(await readColours(...both)).toEqual([red, 'hidden'])
   await viewed.evaluate((scene, ID) => scene.highlight.OnShowPosition({ ModelID: ID, ID: '70000' }), main)

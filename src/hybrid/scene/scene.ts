@@ -34,7 +34,7 @@ export function createScene(container: HTMLElement, { project, server, isFixed =
   const filter = createFilter(engine)
   const selection = createSelection(engine, models, filter)
   const highlight = createHighlight(engine, models, filter, camera, selection)
-  const tree = createTree(models, filter)
+  const tree = createTree(models, filter, selection)
   const pins = createPins(engine, models)
   const clashes = createClashes(engine, models, filter, camera, selection, pins)
 

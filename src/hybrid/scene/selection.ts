@@ -65,11 +65,13 @@ export function createSelection({ commands }: Engine, models: Models, filter: Fi
       ids.value = []
     },
 
-    /** Returns the selected elements with the current view and point, in the format of records. */
-    getSelectedId(): readonly SelectedElement[] {
+    /** Returns elements with the current view and point, in the format of records. */
+    withView(elements: readonly SelectedElement[]): SelectedElement[] {
       const ViewPos = commands.GetView()
-      return ids.value.map(element => ({ ...element, ViewPos, currentPos: selection.currentPos }))
-    }
+      return elements.map(element => ({ ...element, ViewPos, currentPos: selection.currentPos }))
+    },
+    /** Returns the selected elements in the format of records. */
+    getSelectedId: (): readonly SelectedElement[] => selection.withView(ids.value)
   }
   return selection
 }

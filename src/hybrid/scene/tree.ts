@@ -4,6 +4,7 @@ import type { SelectedElement } from './elements'
 import type { Filter } from './filter'
 import type { Models } from './models'
 import { doorsOf, groupedOutline, type ListedModel, type ModelTreeNode, type Node, wholeOutline } from './outline'
+import type { Selection } from './selection'
 
 /** 1 includes single elements, 2 only storeys and types. */
 export type TreeKind = 1 | 2
@@ -22,7 +23,7 @@ export interface TreeRow {
 
 export type Tree = ReturnType<typeof createTree>
 
-export function createTree(models: Models, filter: Filter) {
+export function createTree(models: Models, filter: Filter, selection: Selection) {
   const kind = ref<TreeKind>(1)
   const listed = shallowRef<readonly ListedModel[]>([])
   const outline = computed(() => outlines[kind.value](listed.value))
@@ -121,11 +122,11 @@ export function createTree(models: Models, filter: Filter) {
       apply(next)
     },
 
-    /** Returns the elements that are ticked, to link them to a record. */
+    /** Returns the elements that are ticked, in the format of records. */
     GetFilteredComponent(): SelectedElement[] {
       const left = new Set(hidden())
       const all = outline.value.hiddenBy(() => true)
-      return all.flatMap(key => (left.has(key) ? [] : (models.elementOf(key) ?? [])))
+      return selection.withView(all.flatMap(key => (left.has(key) ? [] : (models.elementOf(key) ?? []))))
     }
   }
   return tree
