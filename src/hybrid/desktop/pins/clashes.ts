@@ -33,7 +33,10 @@ export function createClashForms({ scene, turns, open, close }: Board) {
       opened,
       newest: () => getClash({ ProjectID, ID: opened.ID }),
       valuesOf: drafted,
-      send: merged => editClash(written(merged), { ProjectID, ID: opened.ID })
+      async send(merged, stored): Promise<Clash> {
+        const sent = written(merged)
+        return { ...stored, ...sent, ...(await editClash(sent, { ProjectID, ID: opened.ID })) }
+      }
     })
   /** Opens an empty form. */
   function empty(): void {
@@ -118,17 +121,11 @@ export function createClashForms({ scene, turns, open, close }: Board) {
     Save: once(async (): Promise<void> => {
       const draft = problem.DetailInfo
       if (Object.values(draft).every(isEmpty)) return showError('请输入相关信息！')
-      if (draft.ID) {
-        await saveEdit?.(draft, acceptAll)
-        return showSuccess('修改成功')
-      }
-      const send = keepSubmission()
-      const report = await reportOfNew()
-      if (!report) return
-      const { ID, DataType } = report
       const sent = { ...draft, ImageUrl: [...draft.ImageUrl] }
-      const clash = await send(() => addClash({ ...written(sent), DataType, ProjectOptimizationproposal_ID: ID }, { ProjectID }))
-      showSuccess('添加成功')
+      const isNew = !draft.ID
+      const clash = await (isNew ? add(sent) : saveEdit?.(sent, acceptAll))
+      if (!clash) return
+      showSuccess(isNew ? '添加成功' : '修改成功')
       if (problem.DetailInfo !== draft) return
       saveEdit = saveEditOf(clash)
       const stored = drafted(clash)
@@ -152,6 +149,14 @@ export function createClashForms({ scene, turns, open, close }: Board) {
     }
   })
 
+  /** Adds a clash to its report. Resolves to `undefined` if there is none. */
+  async function add(draft: Draft): Promise<Clash | undefined> {
+    const send = keepSubmission()
+    const report = await reportOfNew()
+    if (!report) return
+    const { ID, DataType } = report
+    return send(() => addClash({ ...written(draft), DataType, ProjectOptimizationproposal_ID: ID }, { ProjectID }))
+  }
   async function reportOfNew(): Promise<Pick<ClashReport, 'ID' | 'DataType'> | undefined> {
     if (problem.isSetOptimizationproposal) {
       if (!problem.TypeInfo.Name) return void showError('名称不能为空')
