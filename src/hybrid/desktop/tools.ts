@@ -28,6 +28,7 @@ export function createTools(scene: Scene) {
       isShowClipBox: true,
       /** Begins or ends the section. */
       clipModel(): void {
+        tools.measure()
         tools.Clip.isClip = !tools.Clip.isClip
         if (tools.Clip.isClip) {
           tools.Clip.isShowClipBox = true
@@ -37,6 +38,7 @@ export function createTools(scene: Scene) {
       },
       /** Hides or shows the box around the section. */
       SetClipBoxVisible(isHidden: boolean): void {
+        tools.measure()
         tools.Clip.isShowClipBox = !isHidden
         commands.SetClipBoxVisible(!isHidden)
       }
@@ -55,7 +57,11 @@ export function createTools(scene: Scene) {
     measure(kind?: Measure): void {
       tools.measureResult = { data: [], show: !!kind }
       commands.StopMeasure()
-      if (!kind) return
+      if (!kind) {
+        // Lets the mouse drag the faces of the section again.
+        if (tools.Clip.isClip && tools.Clip.isShowClipBox) commands.SetClipBoxVisible(true)
+        return
+      }
       commands.StartMeasure(Object.keys(measured).indexOf(kind))
       commands.OnMeasureResult = result => {
         const numbers = result.split(',')
