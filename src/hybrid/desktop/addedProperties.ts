@@ -53,8 +53,10 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
     /** Opens or closes an empty form. */
     Add(): void {
       attributes.Save.restart()
-      if (!chosen()) showError('请先选择构件！')
-      else attributes.draft = attributes.draft ? undefined : { Name: '', ComponentName: '' }
+      const element = chosen()
+      if (!element) showError('请先选择构件！')
+      else if (attributes.draft) attributes.draft = undefined
+      else attributes.draft = { Name: '', ComponentName: '', ProjectModel_ID: element.ModelID, Component_ID: element.ID }
     },
     /** Opens a property in the form. */
     Edit(attribute: ExtendProperty): void {
@@ -65,14 +67,14 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
     /** Saves the form and closes it, unless the user has gone on typing. */
     Save: once(async (): Promise<void> => {
       const { draft } = attributes
-      const element = chosen()
       if (!draft?.Name || !draft.ComponentName) return showError('请输入相关信息！')
       const values = valuesOf(draft)
       if (draft.ID) {
         await saveEdit?.(values, acceptAll)
         showSuccess('修改成功！')
       } else {
-        const place = { ProjectModel_ID: element?.ModelID ?? '', Component_ID: element?.ID ?? '' }
+        const { ProjectModel_ID = '', Component_ID = '' } = draft
+        const place = { ProjectModel_ID, Component_ID }
         const stored = await addExtendProperty({ ...values, ...place })
         saveEdit = saveEditOf({ ...stored, ...values, ...place })
         draft.ID = stored.ID
