@@ -60,7 +60,7 @@ async function fetchRegister(
   query: ListQuery
 ): Promise<Listed<AnyRecord>> {
   const WorkNav_ID = (await officeEntry(entry))?.ID
-  return (await lists[line]?.({ OrzID, WorkNav_ID, ...query })) ?? []
+  return (await lists[line]?.({ OrzID, WorkNav_ID, where: where`1=1`, ...query })) ?? []
 }
 
 /** A tab of the list: its business lines, and the page of a record. */
