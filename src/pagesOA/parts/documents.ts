@@ -22,7 +22,7 @@ const byLevel = (fetchRows: FetchRows) => (ProjectInfo_ID: string, folder?: stri
 
 /** Folders that are fetched all at once. Those with a missing parent are shown at the top level. */
 const ofAll = (fetchRows: FetchRows) => async (ProjectInfo_ID: string, folder?: string) => {
-  const folders = await fetchRows({ ProjectInfo_ID, order: 'Sort' })
+  const folders = await fetchRows({ ProjectInfo_ID, where: where`1=1`, order: 'Sort' })
   const known = new Set(folders.map(({ ID }) => ID))
   return folders.filter(({ Parent_ID }) => (folder ? Parent_ID === folder : !known.has(Parent_ID as string)))
 }
