@@ -270,10 +270,18 @@ test('a drag keeps the grabbed point under the mouse, and the wheel goes to what
   const pivot = () => page.evaluate(() => window.engine.rig.pivot.position.toArray())
   const shownAt = ([x, y, z]: number[]) => page.evaluate(point => window.engine.commands.Get2dPosBy3dPos(point), `${x},${y},${z}`)
 
-  await drag(page, 'right', [400, 380], [460, 420])
-  await readView(page)
+  // From the front, too, where the floor is a line.
+  for (const side of ['front', 'home']) {
+    await page.evaluate(side => {
+      window.engine.commands.ResetViewPort()
+      window.engine.commands.SetViewPort(side)
+    }, side)
+    const before = await readView(page)
+    await drag(page, 'right', [400, 380], [460, 420])
+    expect(await readView(page)).not.toEqual(before)
+    expect(await shownAt(await pivot())).toEqual([expect.closeTo(460, 1), expect.closeTo(420, 1)])
+  }
   const held = await pivot()
-  expect(await shownAt(held)).toEqual([expect.closeTo(460, 1), expect.closeTo(420, 1)])
 
   await page.mouse.move(300, 400)
   await page.mouse.wheel(0, -100)

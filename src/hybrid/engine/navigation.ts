@@ -1,8 +1,8 @@
-import type { Vector3 } from 'three'
+import { Plane, type Vector2, Vector3 } from 'three'
 import { floorAt } from './cameras'
 import type { Engine } from './engine'
 import { type Gesture, worthwhile } from './gesture'
-import { pointText } from './points'
+import { pointText, viewPoint } from './points'
 import { renderAfterMove } from './render'
 import { diagonal, placeOrbit } from './rig'
 import { surfaceAt } from './surface'
@@ -54,13 +54,28 @@ function pan(engine: Engine, { pan: { from, to }, grabbed, touch }: Gesture): vo
   const { rig } = engine
   if (from.equals(to)) return
   const anchor = grabbed ?? rig.pivot.position
-  const start = floorAt(engine, from.x, from.y, anchor.z)
-  const end = floorAt(engine, to.x, to.y, anchor.z)
+  const start = panPoint(engine, from, anchor)
+  const end = panPoint(engine, to, anchor)
   from.copy(to)
   if (touch || !start || !end) return
   rig.orbit.position.add(start).sub(end)
   turnAbout(engine, anchor)
   renderAfterMove(engine)
+}
+
+/** The steepest direction of view, as its z, in which the horizon is visible */
+const HORIZON = -Math.sin(Math.PI / 8)
+
+/**
+ * Returns the point under the pointer on the plane in which the view is panned: the floor at the height of the grabbed point, or, if that
+ * plane ends at a visible horizon, the one across the view.
+ */
+function panPoint(engine: Engine, { x, y }: Vector2, grabbed: Vector3): Vector3 | undefined {
+  const { camera, raycaster } = engine
+  const way = camera.getWorldDirection(new Vector3())
+  if (way.z < HORIZON) return floorAt(engine, x, y, grabbed.z)
+  raycaster.setFromCamera(viewPoint(engine, x, y), camera)
+  return raycaster.ray.intersectPlane(new Plane().setFromNormalAndCoplanarPoint(way, grabbed), new Vector3()) ?? undefined
 }
 
 function turn(engine: Engine, { turn, touch, rotateSpeed }: Gesture): void {
