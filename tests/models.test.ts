@@ -1,7 +1,7 @@
 import type { Frame, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { agree, appUrl, logIn } from './login'
-import { logInAndOpen, logInElsewhere, projectOf, tapButton, tokenOf, waitForToast } from './records'
+import { findOverlay, logInAndOpen, logInElsewhere, projectOf, tapButton, tokenOf, waitForToast } from './records'
 
 const url = inject('url')
 
@@ -263,6 +263,22 @@ test('pins open their records, and clashes their details', async () => {
   await frame.getByText('优化建议').waitFor()
   await openTab(frame, '图钉')
   expect(await frame.locator('.scene-pin').count()).toBe(0)
+})
+
+test('a filter by class includes the classes below it, and is still selected after a model was opened', async () => {
+  const page = await logInAndOpen('模型目录')
+  const model = page.locator('.card', { hasText: '门卫房模型' })
+  await tapButton(page, '筛选')
+  const classes = findOverlay(page)
+  await classes.getByText('施工图', { exact: true }).tap()
+  await tapButton(page, '确定')
+  await page.getByText('专业：施工图').waitFor()
+  await model.tap()
+  await waitForViewer(page)
+  await page.goBack()
+  await model.waitFor()
+  await tapButton(page, '筛选')
+  await classes.getByRole('radio', { name: '施工图', checked: true }).waitFor()
 })
 
 test('broken, forbidden and unconverted models are reported, and the others open', async () => {

@@ -85,6 +85,10 @@ export function treeTableList<T extends object>(
   return [...rows]
 }
 
+/** Returns the nodes of a tree in one list, parents before their children. */
+export const flattenTree = <T extends { children?: readonly T[] }>(nodes: readonly T[]): T[] =>
+  nodes.flatMap(node => [node, ...flattenTree(node.children ?? [])])
+
 interface FileClass {
   ID: string
   Parent?: unknown

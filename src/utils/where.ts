@@ -48,6 +48,10 @@ export const where = (parts: TemplateStringsArray, ...values: Value[]): Where =>
 export const combineFilters = (...filters: (Where | false | '' | undefined)[]): Where =>
   new Where(['1=1', ...filters.filter(Boolean).map(filter => `(${filter})`)].join(' And '))
 
+/** Matches the records whose field contains the ID of one of the given records. */
+export const hasOneOf = (field: string, records: readonly { ID: string }[]): Where =>
+  new Where(records.map(({ ID }) => `${field}=${guid(ID).literal}`).join(' Or '))
+
 /** Matches the days from one to another, including both. Either may be missing. */
 export const between = (field: string, from?: string, to?: string): Where =>
   combineFilters(from && new Where(`${field} >= ${startOfDay(from).literal}`), to && new Where(`${field} < ${startOfDay(to, 1).literal}`))

@@ -1,7 +1,7 @@
 /** Planned and actual periods of tasks, as bars over days. */
 import dayjs from 'dayjs'
 import type { ProcessTask } from '@/api/ConfigCenter'
-import { treeClassList } from '@/common/trees'
+import { flattenTree, treeClassList } from '@/common/trees'
 
 export const kinds = { plan: '计划时间', fact: '实际时间', late: '延期时间' }
 export interface Period {
@@ -30,8 +30,6 @@ export function periods({ PlanStart, PlanEnd, ActualStart, ActualEnd }: ProcessT
 
 /** Returns the tasks from top to bottom, each followed by its subtasks. Tasks whose parent is missing are omitted. */
 export function outline(tasks: readonly ProcessTask[]): ProcessTask[] {
-  type Node = ProcessTask & { children: Node[] }
-  const flat = (nodes: readonly Node[]): ProcessTask[] => nodes.flatMap(node => [node, ...flat(node.children)])
   const roots = treeClassList(tasks, 'ID', 'Parent', 0)
-  return flat(roots.filter(({ Parent }) => !Parent))
+  return flattenTree(roots.filter(({ Parent }) => !Parent))
 }
