@@ -90,7 +90,7 @@ test('a retry after a lost response starts no second approval, and what the user
   expect(await page.locator('main .card:not(:has-text("撤销"))').filter({ visible: true }).count()).toBe(1)
 })
 
-test('from a rejected approval, the applicant gets to the record and can edit it', async () => {
+test('from a rejected approval, the applicant gets to the record and can edit it until a new approval has started', async () => {
   const page = await logInAndOpen('项目审批')
   await openTab(page, '我发起的')
   await page.fill('.van-search input >> visible=true', '室外回填土环刀样')
@@ -99,6 +99,13 @@ test('from a rejected approval, the applicant gets to the record and can edit it
   await tapButton(page, '去修改')
   await tapButton(page, '编辑取样')
   await expect.poll(() => field(page, '样品名称').locator('input, textarea').inputValue()).toBe('室外回填土环刀样')
+  await fillField(page, '样品名称', '室外回填土环刀样（复检）')
+  await save(page)
+  await tapButton(page, '发起审批')
+  await tapButton(page, '确定')
+  await waitForToast(page, '审批发起成功')
+  await waitForTitle(page, '流程审核')
+  await page.getByText('去修改').waitFor({ state: 'detached' })
 })
 
 test('a decision removes the approval from the list and the count, and keeps the scroll position', async () => {

@@ -1,6 +1,6 @@
 /** Opens the pages that belong to an approval: the amount of a payment, the record, and its project. */
 import { shallowReactive } from 'vue'
-import { GetUserWorksAndNaves, TaskRead } from '@/api/ApprovalFormList'
+import { GetDetailCommon, GetUserWorksAndNaves, TaskRead } from '@/api/ApprovalFormList'
 import { GetProjectContractDetail } from '@/api/ContractNew'
 import { projectInfo as getProjectMenu } from '@/api/menu'
 import { filterUrl, filterUrlParmas, openEntry, openStage } from '@/common/menu'
@@ -59,9 +59,17 @@ export function openRecord(entry: MenuEntry, query: Query): void {
 /** A rejected payment is applied for again instead. Tasks and report files can't be edited on phones. */
 const uneditable = new Set(['ProjectContractPayRecords', 'ProjectOthers', 'ProjectReportFiles'])
 const contractTables = new Set(['ProjectContracts', 'ProjectContractBalances'])
-/** Whether the approval of a project's record was rejected or returned, so that the user has to correct the record. */
-export const mayCorrect = ({ isOwn, InstanceAuditStatus, ProjectType, ProjectInfo_ID, TableName }: Approval): boolean =>
-  isOwn && InstanceAuditStatus === approvalStates.rejected && !ProjectType && !!ProjectInfo_ID && !uneditable.has(TableName)
+/**
+ * Whether the approval of a project's record was rejected or returned, so that the user has to correct the record. After that, the record
+ * has a newer approval.
+ */
+export async function isToCorrect(approval: Approval): Promise<boolean> {
+  const { isOwn, InstanceID, InstanceAuditStatus, PrimaryKeyValue, ProjectType, ProjectInfo_ID, TableName } = approval
+  const isRejected = isOwn && InstanceAuditStatus === approvalStates.rejected
+  if (!isRejected || ProjectType || !ProjectInfo_ID || uneditable.has(TableName)) return false
+  const latest = await GetDetailCommon({ ID: PrimaryKeyValue }, { quiet: true }).catch(() => undefined)
+  return !latest || latest.InstanceID === InstanceID
+}
 
 /** Contracts can only be edited in the ledger of their type. Their approval may have been started in a read-only one. */
 async function findLedger(menu: readonly MenuEntry[], ProjectInfo_ID: string, ID: string): Promise<MenuEntry | undefined> {
