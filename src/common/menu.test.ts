@@ -11,8 +11,7 @@ import { lineTypes } from './menuTables'
 const dynamic = '/WorkSpace/ProjectDynamic/{"NavToken":"{NavToken}","ProjectState":"{ProjectState}","DynamicCategory":"现场/动态"}'
 
 beforeAll(() => {
-  const missing = /Gone|ProjectQSIndexDetail/
-  setPageSource({ load: async () => ({}), has: path => path.startsWith('/pages') && !missing.test(path), home: () => '/' })
+  setPageSource({ load: async () => ({}), has: path => path.startsWith('/pages') && !path.includes('Gone'), home: () => '/' })
   chooseProject({ ID: 'P1', Name: '项目' })
 })
 afterAll(() => endLife('login'))
@@ -25,6 +24,7 @@ test.each([
   ['/WorkSpace/ProjectQSIndex', 'pages', false, '/pages/WorkSpace/ProjectQSIndex/ProjectQSIndex'],
   ['/WorkSpace/ProjectQSIndex', 'pages', true, '/pages/WorkSpace/ProjectQSIndex/Detail'],
   ['/WorkSpace/BidIndex', 'pages', true, '/pages/WorkSpace/BidIndex/BidIndexDetail'],
+  ['/WorkSpace/MonthlyReportParam', 'pages', true, '/pages/WorkSpace/MonthlyReport/Detail'],
   [dynamic, 'pages', false, '/pages/WorkSpace/ProjectDynamic/ProjectDynamic'],
   ['hover_showSubMenu', 'pages', false, '/pages/WorkSpacehover_showSubMenu/hover_showSubMenu'],
   ['/ZbWorkSpace/ZbProjectIndex', 'pagesOA', false, '/pagesOA/ZbWorkSpace/ZbProjectIndex/ZbProjectIndex'],

@@ -5,22 +5,21 @@ import { isPage, noPageAt } from '@/runtime/pages'
 import { openPage } from '@/runtime/stack'
 import { currentScope } from '@/store/currentScope'
 import { menuDetail, workMenu } from '@/store/keys'
-import { linePages, lineTypes } from './menuTables'
+import { linePages, lineTypes, recordPages } from './menuTables'
 import { toast } from './pages'
 
 export type Root = 'pages' | 'pagesOA'
 
 /**
- * Converts an entry's `Url` to the route of its page: the file with the name of its folder. With `detail`, to the page of a record: "Detail",
- * or in some folders their name with "Detail".
+ * Converts an entry's `Url` to the route of its page: the file with the name of its folder. With `detail`, to the page of a record: usually
+ * "Detail" in the same folder.
  */
 export function filterUrl(Url: MenuEntry['Url'], root: Root = 'pages', detail = false): string {
   if (!Url || Url === '#') return '#'
   const [folder = ''] = Url.split('/{')
   const path = `/${root}${folder.includes('WorkSpace') ? '' : '/WorkSpace'}${folder}`
-  const list = `${path}/${folder.split('/').at(-1)}`
-  if (!detail) return list
-  return isPage(`${list}Detail`) ? `${list}Detail` : `${path}/Detail`
+  const name = folder.split('/').at(-1) ?? ''
+  return detail ? (recordPages[name] ?? `${path}/Detail`) : `${path}/${name}`
 }
 
 /** Returns the fixed parameters in an entry's `Url`, with the entry's own token and state. Throws if they are invalid JSON. */

@@ -105,6 +105,15 @@ export const commonMenu = [
   { Name: '巡视', ModuleKey: 'PROJECT_VISITSG' }
 ]
 
+/** The pages of records that aren't "Detail" in the folder of their menu entry, by that folder. */
+export const recordPages: Record<string, string> = {
+  BidIndex: '/pages/WorkSpace/BidIndex/BidIndexDetail',
+  ProjectCost: '/pages/WorkSpace/ProjectCost/ProjectCostDetail',
+  ProjectInspection: '/pages/WorkSpace/ProjectInspection/ProjectInspectionDetail',
+  MonthlyReportParam: '/pages/WorkSpace/MonthlyReport/Detail',
+  NewWeeklyMonthlyParam: '/pages/WorkSpace/MonthlyReport/Detail'
+}
+
 /** The business lines of the office. The numbers are the `ProjectType` of their projects. */
 export const lineTypes = { cost: 1, bid: 2, tender: 3, investment: 4, processCost: 7, supervision: 8 } as const
 
