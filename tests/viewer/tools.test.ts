@@ -331,6 +331,9 @@ test('the left and the right mouse button move the face of the section box under
     await page.mouse.up({ button })
     expect(await page.evaluate(() => window.engine.state.KV_zPercent1)).toBeCloseTo((3 * 40) / 400, 5)
   }
+  // A click leaves no face selected.
+  await click(page, roof)
+  expect(await page.evaluate(() => window.engine.state.KV_ClipBoxMode)).toBe(0)
   await page.close()
 })
 

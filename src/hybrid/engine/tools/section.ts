@@ -144,6 +144,8 @@ let lastTap = Number.NEGATIVE_INFINITY
  * because users are told to start with one.
  */
 export function tapFace(engine: Engine, at: Vector2): void {
+  // The mouse selects a face only while its button is pressed.
+  if (engine.state.KV_cPoint?.pointerType === 'mouse') return
   const before = engine.state.KV_ClipBoxMode
   const isDouble = performance.now() - lastTap < DOUBLE_TAP
   lastTap = performance.now()
