@@ -515,7 +515,7 @@ test('a simulation builds up its groups of elements in order, can be paused, and
       window.engine.timeline.advance(time)
       const { frame, state } = window.engine
       frame.renderNow()
-      return state.KV_SimulateArray.map(({ name, mesh }) => [name, mesh.node.visible])
+      return state.KV_SimulateArray.map(({ name, node }) => [name, node.visible])
     }, time)
   // The simulation is so slow that the time between two calls makes no difference.
   await page.evaluate(() => {

@@ -1,4 +1,4 @@
-import { type Box3, DoubleSide, FrontSide } from 'three'
+import { Box3, DoubleSide, FrontSide, Group } from 'three'
 import { extend } from '../commands'
 import type { ElementMesh } from '../elements-mesh'
 import type { Engine } from '../engine'
@@ -22,8 +22,14 @@ declare module '../commands' {
     StopSimulate(): void
   }
   interface State {
-    KV_SimulateArray: { name: string; box: Box3; mesh: ElementMesh; isTwoSided: boolean }[]
+    KV_SimulateArray: { name: string; box: Box3; node: Group; parts: Part[] }[]
   }
+}
+
+/** The elements of a simulated mesh whose triangles are visible from both sides, or the others. */
+interface Part {
+  mesh: ElementMesh
+  isTwoSided: boolean
 }
 
 /** The animation of one mesh, on the clock of the simulation. */
@@ -53,7 +59,10 @@ export function installSimulation({ commands, state, models, root, timeline }: E
   }
 
   function remove(wanted: (name: string) => boolean): void {
-    for (const { mesh } of state.KV_SimulateArray.filter(({ name }) => wanted(name))) mesh.dispose()
+    for (const { node, parts } of state.KV_SimulateArray.filter(({ name }) => wanted(name))) {
+      node.removeFromParent()
+      for (const { mesh } of parts) mesh.dispose()
+    }
     state.KV_SimulateArray = state.KV_SimulateArray.filter(({ name }) => !wanted(name))
     commands.ShowProcess()
   }
@@ -64,18 +73,26 @@ export function installSimulation({ commands, state, models, root, timeline }: E
       commands.SetClickMode(0)
       const last = state.KV_SimulateArray.at(-1)?.name.split('_')[1] ?? -1
       const name = `simulate_${Number(last) + 1}`
-      const elements = models.select(keys)
-      const { mesh, box } = snapshot(elements, name)
-      mesh.node.visible = false
-      root.add(mesh.node)
-      state.KV_SimulateArray.push({ name, box, mesh, isTwoSided: [...elements.keys()].some(({ isTwoSided }) => isTwoSided) })
+      const elements = [...models.select(keys)]
+      const parts = [false, true].map((isTwoSided): Part => {
+        const mesh = snapshot(elements.filter(([mesh]) => mesh.isTwoSided === isTwoSided))
+        return { mesh, isTwoSided }
+      })
+      const node = new Group().add(...parts.map(({ mesh }) => mesh.node))
+      node.name = name
+      node.visible = false
+      root.add(node)
+      state.KV_SimulateArray.push({ name, box: new Box3().setFromObject(node), node, parts })
       return name
     },
     SimulateObjectPlateClip(name, type, share) {
-      for (const { mesh, box, isTwoSided } of state.KV_SimulateArray.filter(one => one.name === name)) {
-        shadeSection(mesh.shading, cutBox(box, { [type]: share } satisfies Cut))
-        // A cut mesh shows its inside. A whole one has cleaner edges without back faces, unless its elements need them.
-        for (const material of materialsOf(mesh.shading)) material.side = share || isTwoSided ? DoubleSide : FrontSide
+      for (const { box, parts } of state.KV_SimulateArray.filter(one => one.name === name)) {
+        const inside = cutBox(box, { [type]: share } satisfies Cut)
+        for (const { mesh, isTwoSided } of parts) {
+          shadeSection(mesh.shading, inside)
+          // A cut mesh shows its inside. A whole one has cleaner edges without back faces.
+          for (const material of materialsOf(mesh.shading)) material.side = share || isTwoSided ? DoubleSide : FrontSide
+        }
       }
       commands.ShowProcess()
     },
