@@ -3,7 +3,7 @@ import { reactive, watch } from 'vue'
 import { backColours, backPicture } from '../panels/backgrounds'
 import type { Scene } from '../scene/scene'
 
-export function createSetting({ commands, selection, engine }: Scene) {
+export function createSetting({ commands, selection, engine, camera }: Scene) {
   const setting = reactive({
     backColour: 'grey',
     isSetBackImage: false,
@@ -23,6 +23,8 @@ export function createSetting({ commands, selection, engine }: Scene) {
     () => setting.isApplyGravity,
     on => commands.ApplyGravity(on)
   )
+  // A change of the camera mode turns gravity off, except for the walking figure.
+  watch(camera.mode, mode => mode === 1 && commands.ApplyGravity(setting.isApplyGravity))
   watch(
     () => setting.isApplyCollision,
     on => commands.ApplyCollision(on)
