@@ -45,8 +45,8 @@ export const noID = '00000000-0000-0000-0000-000000000000'
 export const withIDs = <T extends { ID?: string }>(list: unknown): (T & { ID: string })[] =>
   parseList<T>(list).map(row => ({ ...row, ID: row.ID && row.ID !== noID ? row.ID : newID() }))
 
-/** Returns the IDs that a text contains, in lower case. */
-export const idsIn = (text: string): string[] => text.toLowerCase().match(/[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}/g) ?? []
+/** Returns the IDs that a text contains, in lower case. Lists of a model's elements repeat the ID of the model thousands of times. */
+export const idsIn = (text: string): string[] => [...new Set(text.toLowerCase().match(/[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}/g))]
 
 /** Returns the names of the tables that contain a row with this ID. */
 export const tablesWith = (id: string): string[] =>
