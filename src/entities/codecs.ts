@@ -66,6 +66,9 @@ export function formatPeriod(from: string, to: string): string {
   return `${from} 至 ${to}`.trim()
 }
 
+/** Returns lines of text with their numbers. */
+export const numberLines = (lines: readonly string[]): string => lines.map((line, i) => `${i + 1}. ${line}`).join('\n')
+
 /** A period of days. Its end is stored in a second field. */
 export const days = (endField: string): Codec<{ from: string; to: string }> =>
   codec(

@@ -1,4 +1,4 @@
-import { files, rows, text } from './codecs'
+import { files, numberLines, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import { states } from './states'
 import type { SummaryField } from './summary'
@@ -21,7 +21,7 @@ export type ReportApproval = RecordOf<typeof reportApproval.fields>
 
 export const worksField = [
   '工作内容',
-  ({ ProjectReportApprovalWorks: works }) => works.map(({ Name }, i) => `${i + 1}. ${Name}`).join('\n')
+  ({ ProjectReportApprovalWorks: works }) => numberLines(works.map(({ Name }) => Name))
 ] satisfies SummaryField<ReportApproval>
 
 /** What the approvers of a permit read. */

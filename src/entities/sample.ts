@@ -1,4 +1,4 @@
-import { day, lines, people, text } from './codecs'
+import { day, lines, numberLines, people, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import type { SummaryField } from './summary'
 
@@ -25,9 +25,6 @@ export const sample = defineEntity('ProjectSampleTestimony', {
 })
 export type Sample = RecordOf<typeof sample.fields>
 
-/** Returns lines of text with their numbers. */
-export const numbered = (lines: readonly string[]): string => lines.map((line, i) => `${i + 1}. ${line}`).join('\n')
-
 /** What the approvers of a sample read. */
 export const sampleSummary: SummaryField<Sample>[] = [
   ['编号', 'Code'],
@@ -41,5 +38,5 @@ export const sampleSummary: SummaryField<Sample>[] = [
   ['取样日期', 'SamplingDate'],
   ['施工单位', 'ConstructionUnit'],
   ['监理单位', 'SupervisingUnit'],
-  ['见证取样记录', ({ SamplingRecord }) => numbered(SamplingRecord)]
+  ['见证取样记录', ({ SamplingRecord }) => numberLines(SamplingRecord)]
 ]

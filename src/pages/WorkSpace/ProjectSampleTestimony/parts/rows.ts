@@ -1,10 +1,11 @@
 /** The rows of a sample's detail: its taking, and its sending for tests. */
-import { numbered, type Sample, sample } from '@/entities/sample'
+import { numberLines } from '@/entities/codecs'
+import { type Sample, sample } from '@/entities/sample'
 import { type DisplayField, longField } from '@/shapes/blocks/blocks'
 
 const fact = (label: string, field: keyof Sample & string): DisplayField<Sample> => [label, record => sample.show(record, field) || '--']
 const linesOf = (label: string, field: 'SamplingRecord' | 'InspectionRecord'): DisplayField<Sample> =>
-  longField(label, record => numbered(record[field]))
+  longField(label, record => numberLines(record[field]))
 
 export const samplingFacts: DisplayField<Sample>[] = [
   fact('编号', 'Code'),
