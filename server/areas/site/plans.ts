@@ -1,6 +1,7 @@
 /** The schedule of a project, as an outline. */
 import { day } from '@/entities/codecs'
 import { area, type RequestContext, type Rules } from '../../area'
+import { descendantsOf, removeWithChildren } from '../../children'
 import { throwHttpError } from '../../httpError'
 import { manualOrder, parentOf } from '../../manualOrder'
 import { type Row, type Table, table } from '../../rows'
@@ -14,8 +15,8 @@ const order = manualOrder(plans, ['Parent_ID'])
 
 /** Adds a task to the plan: to the item with the same name, otherwise to a new one. */
 export function addToPlan(call: RequestContext, { ID, ...task }: Task): Task {
-  const known = plans.all(call.scope).find(({ Name }) => Name === task.Title)
-  const item = known ? plans.update(known.ID, datesWith(known, task, call.scope)) : addItem(call, task)
+  const existing = plans.all(call.scope).find(({ Name }) => Name === task.Title)
+  const item = existing ? plans.update(existing.ID, datesWith(existing, task, call.scope)) : addItem(call, task)
   return tasks.update(ID, { ProjectPlan_ID: item.ID })
 }
 
@@ -48,11 +49,11 @@ function addItem(call: RequestContext, task: Omit<Task, 'ID'>): Plan {
   return plans.insert(call.scope, { ...item, ...order.rules.beforeSave?.(item, call) })
 }
 
-/** An item is deleted with its children. */
-function removeTree(rows: Table<Plan>, item: Plan, scope: string): void {
-  for (const part of rows.all(scope)) if (part.Parent_ID === item.ID) removeTree(rows, part, scope)
-  for (const work of worksOf(item, scope)) removeWork(work, item)
-  rows.remove(item.ID)
+/** Deletes an item with its children, and the works of all of them. */
+function removeItem(rows: Table<Plan>, item: Plan, scope: string): void {
+  const parts = descendantsOf(rows, item).map(({ row }) => row as Plan)
+  for (const plan of [item, ...parts]) for (const work of worksOf(plan, scope)) removeWork(work, plan)
+  removeWithChildren(rows, item)
 }
 
 const computed = {
@@ -89,7 +90,7 @@ const outline = (rows: Table<Plan>, { rules, move, raise, lower }: ReturnType<ty
       return num === '2' ? raise(moved) : lower(moved, call.query('Neighbour_ID'))
     },
     'DELETE {ID}': ({ record, scope }: RequestContext & { record: Plan }) => {
-      removeTree(rows, record, scope)
+      removeItem(rows, record, scope)
       return '删除成功！'
     }
   }
