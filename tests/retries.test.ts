@@ -303,8 +303,10 @@ test('a folder is only deleted with a new file of a colleague once the user has 
   }
   await remove()
   await sendRequest(`${api}/ProjectFiles`, { Name: '结算书', AnnexFile: '[]', ProjectFileClass: { ID } })
+  const reloaded = page.waitForResponse(/\/ProjectFileClass\?/)
   await agree(page)
   await waitForToast(page, '该数据刚被他人修改，请核对后重试')
+  await reloaded
   await remove()
   await agree(page)
   await expect.poll(() => fetchStored(`${api}/ProjectFileClass`, '旧图纸')).toEqual([])
