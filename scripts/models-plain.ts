@@ -19,8 +19,8 @@ export function packAsset(stem: string, data: Buffer, primitive: object, parts: 
 }
 
 /**
- * Creates a glTF model of one box, with its data in a second file, and a texture that can't be loaded. The file is in units of 100 metres with y up, so x, y and z of the world
- * are z, x and y in the file.
+ * Creates a glTF model of one box, with its data in a second file, and a texture that can't be loaded. The file is in units of 100 metres
+ * with y up, so x, y and z of the world are z, x and y in the file.
  */
 export function packGltf(stem: string, { at, size }: { at: Triple; size: Triple }): Files {
   const turn = ([x, y, z]: Triple): Triple => [y / 1e5, z / 1e5, x / 1e5]

@@ -1,8 +1,9 @@
 import { fileURLToPath } from 'node:url'
 import ts from 'typescript'
+import { normalizePath } from 'vite'
 import { expect, test } from 'vitest'
 
-const root = fileURLToPath(new URL('..', import.meta.url)).replaceAll('\\', '/')
+const root = normalizePath(fileURLToPath(new URL('..', import.meta.url)))
 const source = `${root}src/`
 
 /** Creates a program with all modules of the app, and with the scripts of its components as modules named `….vue.ts`. */

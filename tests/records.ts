@@ -89,7 +89,6 @@ export async function pickAll(page: Page, label: string, ...names: string[]): Pr
   for (const name of names) await findOverlay(page).getByText(name, { exact: true }).last().tap()
   await findOverlay(page).getByRole('button', { name: '确定' }).tap()
 }
-/** Taps the button at the bottom of a form. */
 /** Scrolls a list until the record with this name is loaded, and opens it. Other tests may have added records before it. */
 export async function openListed(page: Page, name: string): Promise<void> {
   const card = visibleElement(page, `main .card:has-text("${name}")`)
@@ -102,6 +101,7 @@ export async function openListed(page: Page, name: string): Promise<void> {
   await card.tap()
 }
 
+/** Taps the button at the bottom of a form. */
 export const save = (page: Page): Promise<void> => tap(page, '.dock button')
 
 /** Waits until an approval shows a step with this result. */

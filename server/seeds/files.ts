@@ -117,13 +117,13 @@ function renamed(key: FileKey, FileName: string) {
   const [path, title] = sources[key]
   return { ...record(isDocument(path) && FileName !== title ? 'sample' : key), FileName }
 }
-/** Replaces documents, which describe the main project, by sample pages. */
-export function withSamples(AnnexFile: string): string {
-  const documents = new Set(Object.entries(sources).flatMap(([key, [path]]) => (isDocument(path) ? stableId('file', key) : [])))
-  return JSON.stringify(
+/** The IDs of the documents, which describe the main project. */
+const documents = new Set(Object.entries(sources).flatMap(([key, [path]]) => (isDocument(path) ? stableId('file', key) : [])))
+/** Replaces the documents of a record by sample pages. */
+export const withSamples = (AnnexFile: string): string =>
+  JSON.stringify(
     parseList<FileRecord>(AnnexFile).map(file => (documents.has(file.FileID) ? { ...record('sample'), FileName: file.FileName } : file))
   )
-}
 
 export type Attachment = FileKey | [FileKey, name: string]
 /** The files of a record. Some have their own name there. */

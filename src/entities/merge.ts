@@ -36,13 +36,12 @@ interface Entries {
 function matchEntries(codec: AnyCodec, opened: unknown[], typed: unknown[], stored: unknown[]): Entries {
   const fields = codec?.fields
   const earlier: Entry[] = opened.map(entry => ({ opened: entry }))
-  const places = findEarlier(fields, opened, typed)
-  const mine = typed.map((entry, index) => Object.assign(earlier[places[index] ?? -1] ?? {}, { typed: entry }))
-  const placesNow = findEarlier(fields, opened, stored)
+  const typedPlaces = findEarlier(fields, opened, typed)
+  const mine = typed.map((entry, index) => Object.assign(earlier[typedPlaces[index] ?? -1] ?? {}, { typed: entry }))
+  const storedPlaces = findEarlier(fields, opened, stored)
   const theirs = stored.map((entry, index) => {
-    const known = earlier[placesNow[index] ?? -1]
-    const added = known ?? mine.find(one => !('opened' in one || 'stored' in one) && isSameNew(fields, one.typed, entry))
-    return Object.assign(added ?? {}, { stored: entry })
+    const findAdded = () => mine.find(one => !('opened' in one || 'stored' in one) && isSameNew(fields, one.typed, entry))
+    return Object.assign(earlier[storedPlaces[index] ?? -1] ?? findAdded() ?? {}, { stored: entry })
   })
   return { earlier, mine, theirs }
 }
@@ -151,10 +150,10 @@ export function createMerge(fields: Fields, opened: RawRecord): (typed: RawRecor
     const reached = Object.entries(attempt).map(([key, value]) => {
       const codec = fields[key]
       const now = stored[key]
-      const known = withAdded(codec, base[key], value, now)
+      const before = withAdded(codec, base[key], value, now)
       // Merging an attempt again changes nothing once it is stored.
-      const isStored = isUnchanged(codec, mergeValue(codec, known, value, now), now) && !hasRestored(codec, known, value, now)
-      return [key, isStored ? value : known]
+      const isStored = isUnchanged(codec, mergeValue(codec, before, value, now), now) && !hasRestored(codec, before, value, now)
+      return [key, isStored ? value : before]
     })
     base = { ...base, ...Object.fromEntries(reached) }
     attempt = typed

@@ -54,8 +54,8 @@ function enquire(call: RequestContext): Material {
   const chosen = materials.find(String(body.ID), scope)
   // Another size or unit makes it another material, which may be listed already.
   const isSame = ({ SizeModel, Unit }: Material) => SizeModel === material.SizeModel && Unit === material.Unit
-  const known = chosen && isSame(chosen) ? chosen : materials.all(scope).find(one => one.Name === material.Name && isSame(one))
-  if (!known) {
+  const existing = chosen && isSame(chosen) ? chosen : materials.all(scope).find(one => one.Name === material.Name && isSame(one))
+  if (!existing) {
     const { MaterialCode, ClassCode, PriceSource } = chosen ? {} : (body as Partial<Material>)
     return materials.insert(scope, {
       ...newRecord(call),
@@ -67,11 +67,11 @@ function enquire(call: RequestContext): Material {
       RFQRecord: [answer]
     })
   }
-  return materials.update(known.ID, {
+  return materials.update(existing.ID, {
     // Prices that this enquiry doesn't contain are kept.
-    AfterTaxPrice: prices.AfterTaxPrice ?? known.AfterTaxPrice,
-    PreTaxPrices: prices.PreTaxPrices ?? known.PreTaxPrices,
-    RFQRecord: [answer, ...known.RFQRecord]
+    AfterTaxPrice: prices.AfterTaxPrice ?? existing.AfterTaxPrice,
+    PreTaxPrices: prices.PreTaxPrices ?? existing.PreTaxPrices,
+    RFQRecord: [answer, ...existing.RFQRecord]
   })
 }
 
@@ -87,7 +87,7 @@ export default [
     beforeSave: ({ Name }, _, old) => ({ Name: requireText(Name, '材料名称'), RFQRecord: old?.RFQRecord ?? [] })
   }),
   service('OrzRFQRecord', {
-    'GET GetMaterialsByName': ({ scope }) => materials.all(scope).map(({ RFQRecord, ...known }) => known),
+    'GET GetMaterialsByName': ({ scope }) => materials.all(scope).map(({ RFQRecord, ...existing }) => existing),
     POST: enquire
   })
 ]
