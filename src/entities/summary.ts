@@ -17,9 +17,9 @@ type Path<R> = R extends RecordOf<object> ? (keyof R & string) | `${keyof R & st
 export type SummaryField<R> = [label: string, from: From<R>, as?: Codec<unknown>, more?: { hideIfEmpty?: boolean }]
 
 /** The codecs of a record's fields, for display fields that name none. */
-export type Kinds = Record<string, Codec<unknown>>
+export type Codecs = Record<string, Codec<unknown>>
 
-const isKind = (as: unknown): as is Codec<unknown> => typeof as === 'object' && as !== null && 'read' in as && 'show' in as
+const isCodec = (as: unknown): as is Codec<unknown> => typeof as === 'object' && as !== null && 'read' in as && 'show' in as
 
 /** False on the server, which has no such variable unless Vite runs it. */
 const isDevelopment = import.meta.env?.DEV
@@ -48,14 +48,14 @@ export function display<R>(
   record: R,
   from: From<R>,
   as?: unknown,
-  kinds: Kinds = {}
-): { text: string; value: unknown; kind: Codec<unknown> } {
+  codecs: Codecs = {}
+): { text: string; value: unknown; codec: Codec<unknown> } {
   const raw = valueAt(record, from)
-  const kind = ((isKind(as) ? as : typeof from === 'string' && kinds[from]) || text) as Codec<unknown>
-  const value = kind.read(raw, parseRecord(record))
-  const line = kind.show(value)
-  if (isDevelopment && typeof from === 'string' && line.includes('[object')) warn(`"${from}" is no text: it needs a kind that reads it`)
-  return { text: line, value, kind }
+  const codec = ((isCodec(as) ? as : typeof from === 'string' && codecs[from]) || text) as Codec<unknown>
+  const value = codec.read(raw, parseRecord(record))
+  const line = codec.show(value)
+  if (isDevelopment && typeof from === 'string' && line.includes('[object')) warn(`"${from}" is no text: it needs a codec that reads it`)
+  return { text: line, value, codec }
 }
 
 const isFilled = (value: unknown) => (Array.isArray(value) ? value.length > 0 : ![undefined, null, '', '[]'].includes(value as string))
@@ -72,7 +72,7 @@ export const summarize = <F>(
   summary: readonly SummaryField<RecordOf<F>>[]
 ): Record<string, string> =>
   Object.fromEntries(
-    summary.filter(field => isVisible(record, field)).map(([label, from, as]) => [label, display(record, from, as, fields as Kinds).text])
+    summary.filter(field => isVisible(record, field)).map(([label, from, as]) => [label, display(record, from, as, fields as Codecs).text])
   )
 
 /** Returns the function that reads the summary of a record as the server stores and sends it. */

@@ -17,7 +17,7 @@ import { parseList } from '@/entities/json'
 import { type From, isVisible, valueAt } from '@/entities/summary'
 import type { PageContext } from '../pageContext'
 
-export { display, type From, isVisible, type Kinds, valueAt } from '@/entities/summary'
+export { type Codecs, display, type From, isVisible, valueAt } from '@/entities/summary'
 
 /** How a value is displayed: by a codec, as sanitised markup, as files, or by a component that takes the `record`. */
 export type As<R> = Codec<unknown> | 'rich' | 'files' | Component<{ record: R }>
