@@ -17,3 +17,7 @@ test.each([
 ])('%s', (_, from, to, expected) => {
   expect(dashes(from, to)).toEqual(expected)
 })
+
+test('a line between two countries has no more dashes than memory allows', () => {
+  expect(dashes(0, 3.4e9).length).toBeLessThan(10_000)
+})

@@ -28,15 +28,18 @@ declare module '../commands' {
 
 const DASH = 100
 const GAP = 50
+/** Longer lines have longer dashes. Two models may be thousands of kilometres apart, and millions of dashes would exhaust the memory. */
+const MOST = 5000
 const LINE = 0xff00ff
 
 /** Returns the start and end of each dash between two values. */
 export function dashes(from: number, to: number): [number, number][] {
   const [low, high] = from < to ? [from, to] : [to, from]
-  const count = Math.ceil((high - low) / (DASH + GAP))
-  return Array.from({ length: count }, (_, n) => {
-    const start = low + n * (DASH + GAP)
-    return [start, Math.min(start + DASH, high)]
+  const scale = Math.max(1, (high - low) / (DASH + GAP) / MOST)
+  const step = (DASH + GAP) * scale
+  return Array.from({ length: Math.ceil((high - low) / step) }, (_, n) => {
+    const start = low + n * step
+    return [start, Math.min(start + DASH * scale, high)]
   })
 }
 
