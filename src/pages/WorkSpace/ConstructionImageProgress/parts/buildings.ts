@@ -22,11 +22,13 @@ export const progressIn = ({ ProjectBuildingProgress: months }: Building, year: 
 /** The buildings that the page shows. */
 export const shownBuildings = defineSharedList('areas', 'SET_ProjectBuilding', 'ProjectBuilding')
 
+export async function fetchBuildings(ProjectInfo_ID: string, order?: string): Promise<Building[]> {
+  const answer = await getProjectBuilding({ ProjectInfo_ID, order, where: combineFilters() })
+  return answer.map(row => ({ ...building.read(row), Parent: parseRecord(row.Parent) ?? null }))
+}
+
 export function useBuildings(ProjectInfo_ID: string, order: string) {
-  const loaded = useLoad(async () => {
-    const answer = await getProjectBuilding({ ProjectInfo_ID, order, where: combineFilters() })
-    return answer.map((row): Building => ({ ...building.read(row), Parent: parseRecord(row.Parent) ?? null }))
-  })
+  const loaded = useLoad(() => fetchBuildings(ProjectInfo_ID, order))
   publishRows(shownBuildings, () => loaded.value.value ?? [])
 
   return { ...loaded, ...useFolding(() => treeClassList(loaded.value.value ?? [], 'ID', 'Parent', 2)) }
