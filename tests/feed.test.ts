@@ -54,8 +54,14 @@ test('a post can be published, liked and commented on, and a rejected like is un
 
   await seenByOther.getByRole('button', { name: '评论' }).tap()
   await line.fill('已收到')
-  await own.getByRole('button', { name: '删除' }).tap()
-  await agree(page)
+  const remove = async () => {
+    await own.getByRole('button', { name: '删除' }).tap()
+    await agree(page)
+  }
+  await remove()
+  // The author sees the comments before they are deleted with the post.
+  await own.getByText('周五复查').waitFor()
+  await remove()
   await own.waitFor({ state: 'detached' })
   await tapButton(reader, '发送')
   await waitForToast(reader, '已被删除')

@@ -21,7 +21,7 @@ export const xcdt = get('/api/Pro/{id}/ProjectDynamic', rows)
 export const dz = postAnytime.anyState('/api/Pro/{proid}/ProjectDynamic/{id}/Like?bol={bol}', as<string>())
 export const comment = post.anyState('/api/Pro/{proid}/ProjectDynamic/{id}/Comment', done)
 export const delReply = delWithBody.anyState('/api/Pro/{proid}/ProjectDynamic/{ID}/Comment/{replyId}')
-export const delxcdt = delWithBody.anyState('/api/Pro/{proid}/ProjectDynamic/{id}')
+export const delxcdt = delWithBody('/api/Pro/{proid}/ProjectDynamic/{id}')
 
 /** Publishes a post. The endpoint in `apiUrl` determines how its photos get their watermark. */
 export const releaseCategory = (post: { apiUrl: string; [field: string]: unknown }, options?: CallOptions) =>
