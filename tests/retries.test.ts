@@ -287,8 +287,22 @@ test('a record that a colleague has edited is only deleted once the user has see
     await tapMenuAction(page, '删除')
     await tap(page, '.van-dialog__confirm')
   }
-  await remove()
+  // On a slow line, the user tries again before the page shows the change.
+  let arrive = () => {}
+  const arrival = new Promise<void>(resolve => {
+    arrive = resolve
+  })
+  await page.route(record, async route => {
+    if (route.request().method() === 'GET') await arrival
+    await route.continue()
+  })
+  for (const _ of ['first', 'again']) {
+    const response = page.waitForResponse(answer => answer.request().method() === 'DELETE')
+    await remove()
+    expect((await response).status()).toBe(409)
+  }
   await waitForToast(page, '该数据刚被他人修改，请核对后重试')
+  arrive()
   await visibleElement(page, ':text("占道施工许可（夜间）")').waitFor()
   await remove()
   await expect.poll(() => fetchStored(grants, '占道施工许可')).toEqual([])

@@ -16,7 +16,7 @@ export interface FormQuestion<Code extends string = string> {
   approves?: boolean
   /**
    * The user decides about a record as the page shows it. If somebody else has changed it since, the dialog closes, and the page loads it
-   * again.
+   * again. The next dialog with this title begins with what the user has entered.
    */
   decides?: boolean
   confirmText?: string

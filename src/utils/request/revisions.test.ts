@@ -24,20 +24,6 @@ test("a write names the revision that the user has seen, and the user's own writ
   await basedOn(others, async () => expect(name().BaseRevision).toBe('r3'))
 })
 
-test('after a conflict the user may repeat an action, and an edit is merged with the next revision', async () => {
-  for (const isMerged of [false, true]) {
-    const Revision = `seen ${isMerged}`
-    await basedOn(
-      { ID, Revision },
-      async () => {
-        expect(nameRevision(finish, {}).reject()).toBe(isMerged)
-        expect(nameRevision(finish, {}).BaseRevision).toBe(isMerged ? Revision : undefined)
-      },
-      isMerged
-    )
-  }
-})
-
 test('rows of a list name their own revisions', () => {
   const send = () => nameRevision('', [{ ID, Revision: 'a1' }, { ID: child }])
   expect(send().body).toEqual([{ ID, BaseRevision: 'a1' }, { ID: child }])

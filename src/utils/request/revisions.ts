@@ -89,14 +89,14 @@ function basisOf(url: string, body: unknown): Basis | undefined {
 
 interface NamedRevision {
   readonly BaseRevision?: unknown
-  /** The write belongs to an edit or action on a record with a revision. After a conflict or an own write, it may name none. */
+  /** The write belongs to an edit or action on a record with a revision. After an own write, it may name none. */
   readonly isBased: boolean
+  /** After a conflict, the caller merges the values again. Otherwise the user is told, and acts again once the page shows the new state. */
+  readonly isMerged: boolean
   /** The request body. Rows of a list name their own revisions. */
   readonly body: unknown
   /** Takes the response to the write. */
   accept(response: unknown): void
-  /** Call it after a conflict. Returns whether the caller merges again. Otherwise the user is told, and may repeat the write. */
-  reject(): boolean
 }
 
 /** Returns what a write tells the server about the state that the user has seen. */
@@ -108,14 +108,11 @@ export function nameRevision(url: string, body: unknown): NamedRevision {
     // The start of an approval names the revision of its summary itself, which the user's own writes make outdated, too.
     BaseRevision: (body as { BaseRevision?: unknown } | undefined)?.BaseRevision ?? latest(record),
     isBased: Boolean(record.Revision),
+    isMerged,
     body: rows?.map(({ Revision, ...row }) => ({ ...row, BaseRevision: latest({ Revision }) })) ?? body,
     accept(response) {
       const received = [response].flat() as (Revised | undefined)[]
       for (const one of records) replace(one, received.find(other => other?.ID === one.ID)?.Revision)
-    },
-    reject() {
-      if (!isMerged) for (const one of records) replace(one)
-      return isMerged
     }
   }
 }

@@ -50,7 +50,7 @@ export function registerWrite({ method, url, query, body, once, isEntered, anySt
     /** Takes the error, or nothing if the request was cancelled. Returns whether the caller saves again without asking the user. */
     fail(error?: ApiError): boolean {
       const forget = keyed?.settle(error?.status)
-      const isMergedAgain = isEditConflict(error) && revision.reject()
+      const isMergedAgain = isEditConflict(error) && revision.isMerged
       if (mayBeStored(error) || (isRejected(error) && !isMergedAgain)) markOutdated()
       // A form still contains what its retry sends. PUT requests may belong to the loading of a page.
       if (!isEntered && (keyed || method === 'DELETE')) reloadOutdated(forget)

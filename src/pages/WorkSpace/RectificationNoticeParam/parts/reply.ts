@@ -13,6 +13,7 @@ export const reply: Action<Rectification> = {
   async run({ ID }, { project: projectID }) {
     const replied = await openFormDialog({
       title: '回复',
+      decides: true,
       fields: [{ code: 'ReplyContent', el: 'textArea', height: '96px', placeholder: '请输入', required: false }],
       async save({ ReplyContent }) {
         if (!(await showConfirm({ caption: '温馨提示！', title: '回复后将无法修改！', confirmText: '回复' }))) return false

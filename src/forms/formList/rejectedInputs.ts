@@ -1,0 +1,26 @@
+/**
+ * What the user had entered into a dialog when the server rejected it because somebody else had changed its record. The dialog has closed,
+ * so that the user sees the record as it is now. It begins with the same input when it is opened again.
+ */
+import { merge } from '@/entities/merge'
+import type { Page } from '@/runtime/pages'
+import type { FormValues } from './fields'
+
+interface Input {
+  /** The initial values of the dialog. */
+  before: FormValues
+  typed: FormValues
+}
+const inputs = new WeakMap<Page, Map<string, Input>>()
+
+/** Stores the input of a dialog for the next time that its page opens it. */
+export function storeRejected(page: Page, title: string, input: Input): void {
+  inputs.set(page, new Map(inputs.get(page)).set(title, input))
+}
+
+/** Returns the stored input once, merged with the dialog's present initial values. */
+export function takeRejected(page: Page, title: string, values: FormValues): FormValues | undefined {
+  const input = inputs.get(page)?.get(title)
+  inputs.get(page)?.delete(title)
+  return input && merge({}, input.before, input.typed, values)
+}
