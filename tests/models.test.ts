@@ -13,9 +13,10 @@ async function waitForViewer(page: Page): Promise<Frame> {
   return frame
 }
 
-/** Opens the project's models whose names contain these words, side by side. */
-async function openModels(words: string[], page = 'TKBIMModel'): Promise<[Page, Frame]> {
+/** Opens the project's models whose names contain these words, side by side. Requests for the `lost` files fail. */
+async function openModels(words: string[], page = 'TKBIMModel', lost?: string): Promise<[Page, Frame]> {
   const phone = await logInAndOpen('模型目录')
+  if (lost) await phone.route(lost, route => route.abort())
   const project = await projectOf(phone)
   const headers = { Authorization: `Bearer ${await tokenOf(phone)}` }
   const answer = await phone.request.get(`${url}/api/Pro/${project}/ProjectModel`, { headers })
@@ -308,11 +309,7 @@ test('on a bad connection, a short loss is made up for, and a longer one is repo
 })
 
 test('the schedule shows the elements that are finished by the end of the selected day', async () => {
-  const [page] = await openModels(['综合楼', '门卫'], 'ConfigCenterModel')
-  const gatehouse = '**/output/DemoGatehouse001/**'
-  await page.route(gatehouse, route => route.abort())
-  await page.reload()
-  const frame = await waitForViewer(page)
+  const [page, frame] = await openModels(['综合楼'], 'ConfigCenterModel')
   const days = frame.locator('.track button')
   const whole = await renderedPicture(frame)
   const answers = '**/ProjectProcessPlan/Component?*'
@@ -333,10 +330,13 @@ test('the schedule shows the elements that are finished by the end of the select
   expect(new Set([whole, late, await renderedPicture(frame)]).size).toBe(3)
   await frame.getByLabel('刷新').tap()
   await expect.poll(() => renderedPicture(frame)).toBe(whole)
+})
 
-  // A model that is loaded later shows the same day.
+test('a model that the schedule loads later is shown as of the selected day', async () => {
+  const gatehouse = '**/output/DemoGatehouse001/**'
+  const [page, frame] = await openModels(['综合楼', '门卫'], 'ConfigCenterModel', gatehouse)
   const pickFirst = async () => {
-    await days.first().tap()
+    await frame.locator('.track button').first().tap()
     await frame.getByText('已完成 0 个构件').waitFor()
   }
   await pickFirst()

@@ -4,6 +4,7 @@ import { beforeEach } from 'vitest'
 const windows = 'a phone has one window'
 const viewer = 'the viewer renders the same picture as in a browser'
 const storage = 'the test changes the storage of a browser'
+const lost = 'the test can only interrupt requests of a browser for models'
 const skipped: Record<string, string> = {
   'the session survives a restart, and a logout keeps only the values that the next login needs': windows,
   'a new browser tab takes over the form of a closed one, but not that of an open one': windows,
@@ -17,8 +18,8 @@ const skipped: Record<string, string> = {
   'photos get the watermark that was set up for their project': storage,
   "elements that are hidden in the tree can't be tapped until they are shown again": viewer,
   'a saved view is restored exactly, also one that was saved after zooming': viewer,
-  'on a bad connection, a short loss is made up for, and a longer one is reported with a button that tries again':
-    'the test can only interrupt requests of a browser for models'
+  'on a bad connection, a short loss is made up for, and a longer one is reported with a button that tries again': lost,
+  'a model that the schedule loads later is shown as of the selected day': lost
 }
 
 beforeEach(({ task, skip }) => skip(task.name in skipped, skipped[task.name]))
