@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
+import { lockAndUnlock } from './browser'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
 import { addRecord, openMenuEntry, waitForTitle } from './records'
 
@@ -43,8 +44,15 @@ test('the URL of a project page opens it in a new tab, even if another project w
   await other.evaluate(() => localStorage.setItem('APPVERSIONSMANAGE', '"OA"'))
 
   const opened = await page.context().newPage()
+  await opened.route('**/ProjectInfo**', route => route.abort())
   await opened.goto(address)
-  await visibleElement(opened, `main .card:has-text("${name}")`).tap()
+  const card = visibleElement(opened, `main .card:has-text("${name}")`)
+  await card.waitFor()
+  // The project follows when the user comes back to the page.
+  await opened.unroute('**/ProjectInfo**')
+  await lockAndUnlock(opened)
+  await visibleElement(opened, `header:has-text("${second}")`).waitFor()
+  await card.tap()
   await waitForTitle(opened, '旁站详情')
   await visibleElement(opened, `header:has-text("${second}")`).waitFor()
 })

@@ -14,9 +14,9 @@ export function projectPicture(project: ProjectItem | undefined, width: number, 
 /** The names of other projects that have been loaded, by ID. */
 export const otherProjects = shallowReactive(new Map<string, string>())
 
-/** Returns the name of a project. Returns an empty string if it isn't the current one, and hasn't been loaded. */
+/** Returns the name of a project. Returns an empty string if it hasn't been loaded. */
 export const projectName = (ID: string): string =>
-  (currentScope.project?.ID === ID ? currentScope.project.Name : otherProjects.get(ID)) ?? ''
+  (currentScope.project?.ID === ID && currentScope.project.Name) || (otherProjects.get(ID) ?? '')
 
 /** Returns the ID of the project to which a page belongs, or `undefined`. */
 export const pageProject = ({ path, query }: Pick<Page, 'path' | 'query'>): string | undefined =>

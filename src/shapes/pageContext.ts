@@ -33,7 +33,10 @@ export function usePageContext(): PageContext {
       page.problem = error.message
       throw error
     },
-    organisation: organisationIn(query) ?? currentScope.organisation,
+    // The project that a link names can still be loading, and with it its organisation.
+    get organisation() {
+      return organisationIn(query) ?? currentScope.organisation
+    },
     name: first(query, 'Name') ?? (ofProject ? menuDetail.value?.Name : undefined) ?? '',
     token: first(query, 'NavToken', 'navToken', 'navtoken') ?? (ofProject ? menuDetail.value?.Token : undefined) ?? '',
     query
