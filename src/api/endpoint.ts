@@ -100,7 +100,7 @@ export const optional = <T = AnyRecord>(): Answers<T | null> => ({ expected: 'no
 /** For actions on a record, whose response may be empty. */
 export const done = as<unknown>('nothing')
 /** For new records that some servers don't return. */
-export const maybeRecord = as<AnyRecord | undefined>('nothing')
+export const maybeRecord = as<AnyRecord | undefined>('optionalRecord')
 
 export const rows = listOf<AnyRecord>()
 export const named = listOf<NamedRecord>()

@@ -4,8 +4,11 @@
  */
 import { ApiError } from './error'
 
-/** The expected response: a record with its ID, anything that isn't empty, a list, or possibly nothing. */
-export type Expected = 'record' | 'answer' | 'list' | 'nothing'
+/**
+ * The expected response: a record with its ID, a new record that some servers don't return, anything that isn't empty, a list, or possibly
+ * nothing.
+ */
+export type Expected = 'record' | 'optionalRecord' | 'answer' | 'list' | 'nothing'
 
 export const unanswered = '请检查网络设置!'
 
@@ -30,7 +33,7 @@ export function readAnswer(text: string, status: number, expected: Expected): un
   // Some servers wrap a list in an object. Any other object or text, such as an error message with status 200, isn't a list.
   const list = answer ?? []
   const isList = isAnswer && [list, ...Object.values(list)].some(Array.isArray)
-  const sound = { record: isRecord, answer: isAnswer, list: isList, nothing: true }
+  const sound = { record: isRecord, optionalRecord: true, answer: isAnswer, list: isList, nothing: true }
   if (!sound[expected]) throw new ApiError(readMessage(text) ?? unanswered)
   return expected === 'list' ? list : answer
 }

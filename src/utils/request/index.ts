@@ -116,7 +116,8 @@ export async function request<T>({
   const isWrite = once || method === 'PUT' || method === 'DELETE'
   const write = isWrite ? registerWrite({ method, url, query, body, once, isEntered, anyState }) : undefined
   if (write?.confirmed) return write.confirmed.response as T
-  const created = write?.lostSince && isEntered && (await fetchCreated(url, body, write.lostSince))
+  // Actions, which may return nothing, create no record.
+  const created = write?.lostSince && isEntered && expected !== 'nothing' && (await fetchCreated(url, body, write.lostSince))
   if (created) {
     write.accept(200, created)
     return created as T
