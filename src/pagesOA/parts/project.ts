@@ -7,24 +7,38 @@ import { type LineProject, projectState } from '@/shapes/line/project'
 import type { PageContext } from '@/shapes/pageContext'
 import type { BarAction } from '@/shapes/sheet/sheet'
 import { handed } from '@/store/handed'
+import { mayBeStored } from '@/utils/request'
 import { guid, where } from '@/utils/where'
 
-/** Fetches the project's current row in the list of OA mode. */
-export async function projectNow(line: LineName, at: PageContext): Promise<LineProject> {
+/** Returns the project's row that the list has passed on as a handover record. */
+function listedProject(line: LineName, at: PageContext): LineProject | undefined {
+  const { key }: Line = lines[line]
+  return key && handed<LineProject>(key, at.project)
+}
+
+async function fetchProject(line: LineName, at: PageContext): Promise<LineProject> {
   const { type } = lines[line]
   const filter = type === lines.cost.type ? where`ID=${guid(at.project)}` : where`ProjectInfo.ID=${guid(at.project)}`
   const { data } = await GetZJProjectList({ Organization_ID: at.organisation, projectType: type, where: filter, take: 1, skip: 0 })
   return data[0] ?? { ID: at.project, Name: at.query.projectName ?? '' }
 }
 
-/**
- * The project with its name, code and department, for pages whose own records don't have them.
- * The list passes it as a handover record. A page that was opened from a message fetches it.
- */
-export async function projectOf(line: LineName, at: PageContext): Promise<LineProject> {
-  const { key }: Line = lines[line]
-  return (key && handed<LineProject>(key, at.project)) || projectNow(line, at)
+/** Fetches the project's current row in the list of OA mode. Offline, the row is used with which the list has opened the page. */
+export async function projectNow(line: LineName, at: PageContext): Promise<LineProject> {
+  try {
+    return await fetchProject(line, at)
+  } catch (error) {
+    const listed = listedProject(line, at)
+    if (listed && mayBeStored(error)) return listed
+    throw error
+  }
 }
+
+/**
+ * The project with its name, code and department, for pages whose own records don't have them. A page that was opened from a message fetches
+ * it.
+ */
+export const projectOf = async (line: LineName, at: PageContext): Promise<LineProject> => listedProject(line, at) ?? fetchProject(line, at)
 
 /** The same row in the list of progress, with a column for each stage. */
 export async function progressOf(at: PageContext): Promise<LineProject> {
