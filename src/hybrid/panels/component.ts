@@ -32,16 +32,18 @@ export function useComponent({ project, selection: { ids } }: Scene, isOpen: () 
     { immediate: true }
   )
 
+  /** The element that the panel shows or has shown last. */
+  const shown = computed<SelectedElement | undefined>(last => (isOpen() ? element.value : last))
   /** Tables with records that are linked to the element. */
   const tables = ref<string[]>([])
   watch(
-    () => (isOpen() ? element.value : undefined),
+    shown,
     async one => {
       tables.value = []
       if (!one) return
       const query = { ProjectID: project, glid: one.ID, modelID: one.ModelID }
       const found = (await getRelationTables(query, { quiet: true }).catch(() => null)) ?? []
-      if (one === element.value) tables.value = found.map(({ TableName }) => TableName)
+      if (one === shown.value) tables.value = found.map(({ TableName }) => TableName)
     },
     { immediate: true }
   )
