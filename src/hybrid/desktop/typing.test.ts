@@ -68,3 +68,21 @@ test('typing while an adjustment is saved does not undo what a colleague has cha
   }
   vi.unstubAllGlobals()
 })
+
+test('a saved clash shows what a colleague has changed, and the next save keeps it', async () => {
+  const form = createForms().clashes
+  let stored = { ID: '7', Name: '风管', Suggestions: '', DataType: 0, ImageUrl: '[]' }
+  vi.stubGlobal('fetch', async (request: Request) => {
+    if (request.method === 'PUT') stored = { ...stored, ...(await request.json()) }
+    return new Response(JSON.stringify(request.url.endsWith('/7') ? stored : []))
+  })
+  await form.onClickTuDing('7')
+  for (const Suggestions of ['下移', '上移']) {
+    stored = { ...stored, Suggestions }
+    form.DetailInfo.Name += '与梁'
+    await form.Save()
+    expect([stored.Suggestions, form.DetailInfo.Suggestions]).toEqual([Suggestions, Suggestions])
+  }
+  expect(stored.Name).toBe('风管与梁与梁')
+  vi.unstubAllGlobals()
+})
