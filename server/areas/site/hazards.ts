@@ -51,6 +51,8 @@ export default [
   area(hazards, {
     fields: hazardSource.fields,
     guard: keepFor([inspections, 'ProjectHazardSource_ID', '巡检记录'], [table(issues.entity), 'ProjectHazardSource_ID', '质量安全问题']),
+    // Only the links: other changes of the points don't concern the hazard.
+    parts: ({ ID }, scope) => pointsOf(ID, scope).map(({ ID }) => ({ ID })),
     computed: {
       ProjectInspectionPoints: ({ ID }, { scope }) => pointsOf(ID, scope).map(({ ID, Name }) => ({ ID, Name })),
       ProjectInspectionPointIDs: ({ ID }, { scope }) => pointsOf(ID, scope).map(point => point.ID)

@@ -48,6 +48,13 @@ test('a link between a hazard and an inspection point appears in both records, w
   await save('PUT', `HazardSource/${crane.ID}`, { ProjectHazardSource: { ...crane, ProjectInspectionPointIDs: [] } })
   expect(await linked()).toMatchObject([{ Name: '深基坑失稳' }])
 
+  // The user hasn't seen the link that a colleague has made, and would remove it.
+  const { Revision: BaseRevision } = await read(`HazardSource/${pit.ID}`)
+  const { data: west } = await point('基坑西侧', '1', [pit.ID])
+  const edit = { BaseRevision, ProjectHazardSource: { ...pit, ProjectInspectionPointIDs: [east.ID] } }
+  expect((await save('PUT', `HazardSource/${pit.ID}`, edit)).status).toBe(409)
+  expect(await read(`ProjectInspectionPoint/${west.ID}`)).toMatchObject({ ProjectHazardSources: [{ Name: '深基坑失稳' }] })
+
   // Points of the daily inspection can't be linked to hazards.
   await save('PUT', `ProjectInspectionPoint/${east.ID}`, { ProjectHazardSourceIDs: [pit.ID], ProjectInspectionPoint: { PointType: '0' } })
   expect(await linked()).toEqual([])
