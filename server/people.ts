@@ -80,14 +80,18 @@ export function findPerson(id: string): Partial<User> & { UserID: string } {
 /** Returns a person in the format of the records: JSON text with ID and name. */
 export const personText = ({ ID, UserName }: User): string => JSON.stringify({ UserID: ID, UserName })
 
+/** Returns a user's department and role in an organisation, as far as they are known. */
+export function membershipOf({ ID }: Pick<User, 'ID'>, organisation: string | undefined): { depart?: Named; role?: Named } {
+  const member = organisationMembers.all(organisation).find(({ UserID }) => UserID === ID)
+  return { depart: departs.find(member?.DepartID), role: roles.find(member?.RoleID) }
+}
+
 /** Returns the user data for the response to a login, with the department and role in the user's first organisation. */
 export function loginInfo(user: User): Omit<LoginUserInfo, 'OrganizationsID'> {
   const { ID: UserID, UserName, Email, Phone, Avatar, SignPictures, LastLoginTime } = user
   const Organizations = organisationsOf(user).map(({ ID, Name }) => ({ ID, Name }))
   const OrzID = Organizations[0]?.ID
-  const place = organisationMembers.all(OrzID).find(member => member.UserID === UserID)
-  const depart = departs.find(place?.DepartID)
-  const role = roles.find(place?.RoleID)
+  const { depart, role } = membershipOf(user, OrzID)
   return {
     UserID,
     UserName,

@@ -3,7 +3,7 @@ import { taskStates, workflowTypes } from '@/entities/workflow'
 import { approvedAs, type Fields, homeOf, type RequestContext, type Stored } from '../area'
 import { now } from '../clock'
 import { throwHttpError } from '../httpError'
-import { departs, isInOrganisation, isInProject, organisationMembers, personText, projects, roles, type User } from '../people'
+import { isInOrganisation, isInProject, membershipOf, personText, projects, type User } from '../people'
 import { type AnyRow, newID } from '../rows'
 import { mustBeCurrent } from '../saving'
 import { goOn } from './flow'
@@ -24,8 +24,7 @@ function fits({ TableNames = [], SysCustomizeTable_ID, FormUrl }: Template, Tabl
 }
 
 function applicantText(user: User, organisation: string): string {
-  const place = organisationMembers.all(organisation).find(({ UserID }) => UserID === user.ID)
-  const [depart, role] = [departs.find(place?.DepartID), roles.find(place?.RoleID)]
+  const { depart, role } = membershipOf(user, organisation)
   return JSON.stringify({ 发起人: user.UserName, 发起人部门: depart?.Name ?? '', 发起人角色: role?.Name ?? '' })
 }
 

@@ -86,6 +86,21 @@ test('an approved request reduces the remaining leave, and revoking it restores 
   vi.useRealTimers()
 })
 
+test("a request names the applicant's own department and position, whatever the phone sends", async () => {
+  const { admin, insert, addMember } = here
+  const applicant = await addMember('赵六')
+  const claimed = { DepartName: '总经办', RoleName: '总经理' }
+  const ask = async () =>
+    (await applicant.call('POST', `${orz}/OrzOAApplyRecord`, { ApplyType: 4, BeginTime: '2026-03-05T09:00:00', ...claimed })).data
+  // The organisation doesn't know them.
+  expect(await ask()).toMatchObject(claimed)
+  const [DepartID, RoleID] = [insert('OrzDepart', admin.OrzID, { Name: '工程部' }), insert('OrzRole', admin.OrzID, { Name: '监理员' })]
+  const { organisationMembers } = here.server.people
+  const member = organisationMembers.all(admin.OrzID).find(({ UserID }) => UserID === applicant.UserID)
+  organisationMembers.update(member?.ID ?? '', { DepartID, RoleID })
+  expect(await ask()).toMatchObject({ DepartID, DepartName: '工程部', RoleID, RoleName: '监理员' })
+})
+
 test('overtime pays for leave until the tenth day of the next quarter, which then begins with its own overtime only', async () => {
   const { admin, boss, insert } = here
   const add = (BeginTime: string, request: object) =>

@@ -6,7 +6,7 @@ import { includesDaysOff, overtimeKinds, requestTypes, summarizeRequest } from '
 import { area, type Fields, type RequestContext, service } from '../../area'
 import { moment, now, timeText } from '../../clock'
 import { throwHttpError } from '../../httpError'
-import { findPerson, isCreator, type User } from '../../people'
+import { findPerson, isCreator, membershipOf, type User } from '../../people'
 import { type AnyRow, type Row, table } from '../../rows'
 import { daysOf, leave, overtime } from '../../workflow/hours'
 import { isFree, states } from '../../workflow/model'
@@ -130,6 +130,18 @@ function durationOf({ ApplyType, BeginTime, EndTime, LeaveType }: Request, scope
   return leave(BeginTime, EndTime, isEveryDay ? () => true : isWorked(scope))
 }
 
+/** The applicant's name, department and position, which the approvers read. */
+function applicantOf(ID: string, organisation: string): Fields {
+  const { UserID, UserName } = findPerson(ID)
+  const { depart, role } = membershipOf({ ID }, organisation)
+  return {
+    UserID,
+    UserName,
+    ...(depart && { DepartID: depart.ID, Department: depart.Name, DepartName: depart.Name }),
+    ...(role && { RoleID: role.ID, RoleName: role.Name })
+  }
+}
+
 const isOwn = ({ UserID }: Request, user: User, organisation: string): boolean => UserID === user.ID || isCreator(user, organisation)
 
 export default [
@@ -141,8 +153,7 @@ export default [
     beforeSave(request, { user, scope }, old) {
       const { BeginTime, EndTime } = request
       if (EndTime && EndTime <= BeginTime) throwHttpError('结束时间应晚于开始时间')
-      const { UserID, UserName } = findPerson(old?.UserID ?? user.ID)
-      return { UserID, UserName, ...durationOf(request, scope) }
+      return { ...applicantOf(old?.UserID ?? user.ID, scope), ...durationOf(request, scope) }
     },
     guard: mustNotBeAgreed,
     actions: {
