@@ -22,6 +22,8 @@ export function createCopies(copies: Copy[], template: ElementSource, ordinal: n
   const box = template.boxes.subarray(ordinal * 6, ordinal * 6 + 6)
   const templateColour = template.colour(ordinal)
   const templateGlass = template.glass[ordinal] as number
+  /** The instances by picking code, created for the first pick. A selection rectangle may contain thousands. */
+  let ordinals: Map<number, number> | undefined
   /** Colour 0 means that the instance has the template's colour. */
   const colour = (copy: number): number => colours[copy] || templateColour
 
@@ -49,7 +51,10 @@ export function createCopies(copies: Copy[], template: ElementSource, ordinal: n
       colourBytes.needsUpdate = true
     },
     // The code is the instance's ID, of which only the low 24 bits fit.
-    decode: code => ids.findIndex(id => (id & 0xffffff) === code)
+    decode(code) {
+      ordinals ??= new Map(Array.from(ids, (id, copy) => [id & 0xffffff, copy]))
+      return ordinals.get(code) ?? -1
+    }
   }
 }
 
