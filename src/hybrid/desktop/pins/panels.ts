@@ -82,6 +82,8 @@ export function createPinPanels(scene: Scene, client: Client, HasQzModuleKey: (k
         const issues = await getPinned({ ProjectID: project, list: 'ProjectQS', isRelation: 1, where: onElements })
         const show = async (ID: string): Promise<void> => {
           if (client.showIssue) return client.showIssue(ID)
+          // The last filter may exclude the issue.
+          tuDing.QS.Type = tuDing.QS.types[0] ?? ''
           await tuDing.QS.Get()
           await tuDing.QS.GetInfo(ID)
         }
