@@ -261,3 +261,19 @@ test('grid axes can be shown again after they were removed, and an animation add
   }, main)
   expect(drawn).toEqual({ gridName: ['1F'], none: 0, again: true, growing: 1 })
 })
+
+test('elements that are selected in third person get a view that shows them, and a search ends third person', async () => {
+  const point = '9000,5000,4400'
+  const shown = await viewed.evaluate((scene, point) => {
+    const { camera, commands, selection, highlight } = scene
+    camera.setMode(2)
+    commands.OnElementSelected('tag0_1001')
+    commands.OnClickPosition(point)
+    camera.LookTo(selection.getSelectedId())
+    const place = commands.Get2dPosBy3dPos(point)
+    camera.setMode(2)
+    highlight.flytoElementByID('500')
+    return [...place, camera.mode.value]
+  }, point)
+  expect(shown).toEqual([expect.closeTo(200, 3), expect.closeTo(150, 3), 0])
+})

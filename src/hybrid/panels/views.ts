@@ -75,25 +75,16 @@ export function createViews(scene: Scene) {
     }
   })
 
-  /** Restores a saved view. Without a pivot, it shows the whole scene from the same direction. */
-  function turn({ View, Pivot }: ModelView): void {
-    if (Pivot) camera.show({ View, Pivot })
-    else {
-      camera.initCameraData()
-      scene.commands.SetView(View)
-    }
-  }
-
   /** Restores a view, and asks which of its missing models to open. */
   async function show(view: ModelView): Promise<void> {
-    turn(view)
+    camera.show(view)
     const missing = modelsOf(view).filter(({ modelId }) => !models.slotOf(modelId))
     const chosen = missing.length ? await openDialog<string[]>(MissingModels, { models: missing }) : undefined
     if (!chosen?.length) return
     const records = await getModelRecords(project, chosen)
     if (records.length < chosen.length) showMessage({ text: '模型不存在或已被删除' })
     await scene.open(records)
-    turn(view)
+    camera.show(view)
   }
 
   return {
@@ -132,7 +123,7 @@ export function createViews(scene: Scene) {
     async showDefault(): Promise<void> {
       const first = (await load()).find(({ IsDefault }) => IsDefault)
       if (!first || !modelsOf(first).length) return
-      if (modelsOf(first).every(({ modelId }) => models.slotOf(modelId))) turn(first)
+      if (modelsOf(first).every(({ modelId }) => models.slotOf(modelId))) camera.show(first)
       else camera.initCameraData()
     }
   }

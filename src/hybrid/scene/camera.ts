@@ -51,11 +51,24 @@ export function createCamera({ commands, models, rig, container }: Engine) {
     if (box) rig.box = box
   }
 
-  /** Restores a view. Saved views don't belong to the third-person mode, so this ends it. */
-  function show({ View, Pivot }: SavedView): void {
+  /** Ends the third-person mode, in which the camera can't leave the walking figure. */
+  function leaveFigure(): void {
     if (mode.value === 2) setMode(0)
-    commands.SetPivot(Pivot)
-    commands.SetView(View)
+  }
+
+  /** Resets the camera to the home view. */
+  function initCameraData(): void {
+    adaptHomeView()
+    commands.SetPrimitiveView(0, upright())
+    commands.ResetViewPort()
+  }
+
+  /** Restores a view. Without a pivot, it shows the whole scene from the same direction. */
+  function show({ View, Pivot }: Partial<SavedView>): void {
+    leaveFigure()
+    if (Pivot) commands.SetPivot(Pivot)
+    else initCameraData()
+    if (View) commands.SetView(View)
   }
 
   return {
@@ -64,13 +77,10 @@ export function createCamera({ commands, models, rig, container }: Engine) {
     show,
 
     adaptHomeView,
+    initCameraData,
 
-    /** Resets the camera to the home view. */
-    initCameraData(): void {
-      adaptHomeView()
-      commands.SetPrimitiveView(0, upright())
-      commands.ResetViewPort()
-    },
+    /** Returns the current view in the format of `ViewPos`: for the orbit camera, whose pivot will be the tapped point. */
+    getViewPos: (): string => forOrbit(commands.GetView(), '', rig.mode).View,
 
     /** Restores the view that the last of the elements was stored with. Does nothing without a view and a point. */
     LookTo(given: Given<Pick<SelectedElement, 'ViewPos' | 'currentPos'>>): void {
@@ -83,27 +93,26 @@ export function createCamera({ commands, models, rig, container }: Engine) {
      * whole.
      */
     FlyTo(keys: string, animate = false, times?: number): void {
+      leaveFigure()
       const size = commands.GetBoxById(keys).getSize(new Vector3()).length()
       commands.FlyTo(keys, times ?? Math.max(1, (size * upright()) / near), animate)
     },
 
-    /**
-     * Takes an image of the current view, and returns it with the view. In the walking modes, the view is converted for the orbit camera.
-     */
+    /** Takes an image of the current view, and returns it with the view for the orbit camera. */
     async takePicture(): Promise<SavedView & { image: Blob }> {
       const { image, view, pivot, mode: taken } = await commands.TakePicture()
-      return { image, ...(taken === 0 ? { View: view, Pivot: pivot } : orbit(view, taken)) }
+      return { image, ...forOrbit(view, pivot, taken) }
     }
   }
 
-  /** Converts a walker's view into one of the orbit camera, whose pivot is a few steps ahead. */
-  function orbit(view: string, taken: CameraMode): SavedView {
+  /** Converts a walker's view into one of the orbit camera, whose pivot is a few steps ahead. Returns other views unchanged. */
+  function forOrbit(view: string, pivot: string, taken: CameraMode): SavedView {
+    if (taken === 0) return { View: view, Pivot: pivot }
     const [x = 0, y = 0, z = 0, yaw = 0, pitch = 0] = view.split(',').map(Number)
     // The third-person camera is behind the figure, not at its feet.
     const eye = taken === 2 ? rig.third.position : new Vector3(x, y, z)
     const distance = 4000
     const ahead = new Vector3(-Math.sin(yaw) * Math.cos(pitch), Math.cos(yaw) * Math.cos(pitch), Math.sin(pitch))
-    const pivot = eye.clone().addScaledVector(ahead, distance)
-    return { View: [0, -distance, 0, pitch, yaw].join(), Pivot: pivot.toArray().join() }
+    return { View: [0, -distance, 0, pitch, yaw].join(), Pivot: eye.clone().addScaledVector(ahead, distance).toArray().join() }
   }
 }

@@ -114,7 +114,7 @@ export function createClashes({ commands }: Engine, models: Models, filter: Filt
       if (!element || !pairs.some(({ left, right }) => left === key || right === key)) return
       if (!selection.isAdding) resetCollisionElement()
       const chosen = selection.isAdding ? selection.ids.value : []
-      selection.ids.value = [...chosen, { ...element, ViewPos: commands.GetView() }]
+      selection.ids.value = [...chosen, { ...element, ViewPos: camera.getViewPos() }]
       mark(key)
     },
 

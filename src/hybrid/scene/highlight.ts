@@ -85,9 +85,7 @@ export function createHighlight({ commands }: Engine, models: Models, filter: Fi
         bringToFront(elements, colour ? colourOf(colour) : red)
         return
       }
-      if (last.currentPos) commands.SetPivot(last.currentPos)
-      else commands.ResetViewPort()
-      if (last.ViewPos) commands.SetView(last.ViewPos)
+      camera.show({ View: last.ViewPos, Pivot: last.currentPos })
       if (!keys) return
       if (colour) commands.SetElementColor(keys, ...colourOf(colour))
       else marks[selection.mark.value](commands, keys, false)

@@ -1,6 +1,7 @@
 /** The selected elements. Every change creates a new list, so that the user interface updates. */
 import { ref, shallowRef } from 'vue'
 import type { Engine } from '../engine/engine'
+import type { Camera } from './camera'
 import type { SelectedElement } from './elements'
 import type { Filter } from './filter'
 import { type Mark, marks, unmark } from './marks'
@@ -10,7 +11,7 @@ export type Selection = ReturnType<typeof createSelection>
 
 const isSame = (a: SelectedElement) => (b: SelectedElement) => a.ModelID === b.ModelID && a.ID === b.ID
 
-export function createSelection({ commands }: Engine, models: Models, filter: Filter) {
+export function createSelection({ commands }: Engine, models: Models, filter: Filter, camera: Camera) {
   const ids = shallowRef<readonly SelectedElement[]>([])
   const mark = ref<Mark>('color1')
   /** Whether to mark all other elements instead of the selected ones. */
@@ -44,7 +45,7 @@ export function createSelection({ commands }: Engine, models: Models, filter: Fi
       }
       const picked = keys.split('#').flatMap(key => models.elementOf(key) ?? [])
       const taken = ids.value.filter(element => picked.some(isSame(element)))
-      const ViewPos = commands.GetView()
+      const ViewPos = camera.getViewPos()
       const added = picked.filter(element => !taken.some(isSame(element))).map(element => ({ ...element, ViewPos }))
       ids.value = [...ids.value.filter(element => !taken.includes(element)), ...added]
 
@@ -67,7 +68,7 @@ export function createSelection({ commands }: Engine, models: Models, filter: Fi
 
     /** Returns elements with the current view and point, in the format of records. */
     withView(elements: readonly SelectedElement[]): SelectedElement[] {
-      const ViewPos = commands.GetView()
+      const ViewPos = camera.getViewPos()
       return elements.map(element => ({ ...element, ViewPos, currentPos: selection.currentPos }))
     },
     /** Returns the selected elements in the format of records. */
