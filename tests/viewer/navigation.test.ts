@@ -282,6 +282,9 @@ test('a drag keeps the grabbed point under the mouse, and the wheel goes to what
     expect(await shownAt(await pivot())).toEqual([expect.closeTo(460, 1), expect.closeTo(420, 1)])
   }
   const held = await pivot()
+  await drag(page, 'right', [20, 20], [50, 40])
+  await readView(page)
+  expect(await shownAt(held)).toEqual([expect.closeTo(490, 1), expect.closeTo(440, 1)])
 
   await page.mouse.move(300, 400)
   await page.mouse.wheel(0, -100)

@@ -54,8 +54,8 @@ function pan(engine: Engine, { pan: { from, to }, grabbed, touch }: Gesture): vo
   const { rig } = engine
   if (from.equals(to)) return
   const anchor = grabbed ?? rig.pivot.position
-  const start = panPoint(engine, from, anchor)
-  const end = panPoint(engine, to, anchor)
+  const start = panPoint(engine, from, grabbed)
+  const end = panPoint(engine, to, grabbed)
   from.copy(to)
   if (touch || !start || !end) return
   rig.orbit.position.add(start).sub(end)
@@ -67,15 +67,16 @@ function pan(engine: Engine, { pan: { from, to }, grabbed, touch }: Gesture): vo
 const HORIZON = -Math.sin(Math.PI / 8)
 
 /**
- * Returns the point under the pointer on the plane in which the view is panned: the floor at the height of the grabbed point, or, if that
- * plane ends at a visible horizon, the one across the view.
+ * Returns the point under the pointer on the plane in which the view is panned: the floor at the height of the grabbed point. If the pointer
+ * hasn't grabbed the model, or the floor ends at a visible horizon, it is the plane through the pivot or the grabbed point across the view.
  */
-function panPoint(engine: Engine, { x, y }: Vector2, grabbed: Vector3): Vector3 | undefined {
-  const { camera, raycaster } = engine
+function panPoint(engine: Engine, { x, y }: Vector2, grabbed?: Vector3): Vector3 | null | undefined {
+  const { camera, raycaster, rig } = engine
   const way = camera.getWorldDirection(new Vector3())
-  if (way.z < HORIZON) return floorAt(engine, x, y, grabbed.z)
+  if (grabbed && way.z < HORIZON) return floorAt(engine, x, y, grabbed.z)
   raycaster.setFromCamera(viewPoint(engine, x, y), camera)
-  return raycaster.ray.intersectPlane(new Plane().setFromNormalAndCoplanarPoint(way, grabbed), new Vector3()) ?? undefined
+  const across = new Plane().setFromNormalAndCoplanarPoint(way, grabbed ?? rig.pivot.position)
+  return raycaster.ray.intersectPlane(across, new Vector3())
 }
 
 function turn(engine: Engine, { turn, touch, rotateSpeed }: Gesture): void {
