@@ -147,7 +147,7 @@ export async function request<T>({
     const { data, status } = await (isShared ? shareRead(address(url, query), fetchResponse) : fetchResponse())
     const answer = readAnswer(data, status, expected) as T
     write?.accept(status, answer)
-    rememberRevised(answer)
+    if (import.meta.env.DEV) rememberRevised(answer)
     return answer
   } catch (caught) {
     const error = isCancel(caught) ? undefined : toApiError(caught)
