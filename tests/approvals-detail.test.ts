@@ -1,25 +1,13 @@
 import type { Locator, Page } from 'playwright-core'
-import { expect, inject, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { ApprovalInstance, ApprovalRow, WorkflowStep, WorkflowTask, WorkflowTemplate } from '@/entities/workflow'
 import { lockAndUnlock, waitForToast } from './browser'
 import { agree, appUrl, logIn, newPhonePage, tap, visibleElement } from './login'
-import { logInAndOpen, waitForApprovalStep } from './records'
+import { logInAndOpen, logInElsewhere, waitForApprovalStep } from './records'
 
-const url = inject('url')
 const approvals = '/api/SystemWorkFlowInstance'
 
-/** Logs a user in without the app, and returns functions that send requests as this user. */
-async function apiUser(name: string) {
-  const login = await fetch(`${url}/api/Home/Login?name=${name}&password=demo123&loginType=1`, { method: 'POST' })
-  const { Token = '', UserID = '', OrzID = '' } = (await login.json()) as Record<string, string>
-  async function call<T>(path: string, body?: object, method = body ? 'POST' : 'GET'): Promise<T> {
-    const headers = { Authorization: `Bearer ${Token}`, 'Content-Type': 'application/json' }
-    const answer = await fetch(url + path, { method, headers, body: JSON.stringify(body) })
-    return (await answer.json()) as T
-  }
-  return { UserID, OrzID, call }
-}
-const [site, boss, admin] = await Promise.all([apiUser('site'), apiUser('boss'), apiUser('admin')])
+const [site, boss, admin] = await Promise.all([logInElsewhere('site'), logInElsewhere('boss'), logInElsewhere('admin')])
 const everywhere = '00000000-0000-0000-0000-000000000000'
 const { List } = await site.call<{ List: { ID: string }[] }>(
   `/api/Orz/${everywhere}/ProjectInfo/GetQZProjectByUser?where=1=1&take=1&skip=0`

@@ -34,10 +34,10 @@ test('check items come from templates, and a typed reading is checked and counte
     await visibleElement(page, '[role=dialog] input').fill('')
     await tapButton(page, '确认')
   }
-  const boss = await logInElsewhere(page, 'boss')
+  const boss = await logInElsewhere('boss')
   const { itemId } = Object.fromEntries(new URLSearchParams(page.url().split('?')[1]))
   const reading = { ProjectActualMeasurementItem_ID: itemId, Value: 121 }
-  await boss.send('POST', `Pro/${await projectOf(page)}/ProjectActualMeasurementRecored`, reading)
+  await boss.call(`/api/Pro/${await projectOf(page)}/ProjectActualMeasurementRecored`, reading)
   await clear()
   await waitForToast(page, '请核对后重试')
   await expect.poll(() => visibleElement(page, '.figures').innerText()).toMatch(/2$/)

@@ -247,13 +247,13 @@ test('replies to two notes are added at the same time, and deleted', async () =>
   expect(await note.getByText('已复核').count()).toBe(0)
 
   // A colleague's reply isn't deleted unseen with its note.
-  const boss = await logInElsewhere(page, 'boss')
-  const project = `Pro/${await page.evaluate(() => (window as unknown as Host).scene.project)}`
-  const { ID } = await boss.send('POST', `${project}/ProjectModelViewport`, { Name: '管线标高', RelationComponent: '[]' })
+  const boss = await logInElsewhere('boss')
+  const project = `/api/Pro/${await page.evaluate(() => (window as unknown as Host).scene.project)}`
+  const { ID } = await boss.call(`${project}/ProjectModelViewport`, { Name: '管线标高', RelationComponent: '[]' })
   await openTab(page, '批注')
   const added = page.locator('article', { hasText: '管线标高' })
   await added.locator('b').click()
-  await boss.send('POST', `${project}/ProjectModelCommentReply`, { ProjectModelViewport_ID: ID, Content: '净高不足，勿删' })
+  await boss.call(`${project}/ProjectModelCommentReply`, { ProjectModelViewport_ID: ID, Content: '净高不足，勿删' })
   const remove = async () => {
     await clickButton(page, '删除批注')
     await page.locator('.van-dialog').getByText('删除', { exact: true }).click()

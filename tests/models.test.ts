@@ -216,9 +216,9 @@ test('a saved view is restored exactly, also one that was saved after zooming', 
 
 test('a note that a colleague has answered is only deleted once the user has seen the answer', async () => {
   const [page, frame] = await openModels(['综合楼'])
-  const boss = await logInElsewhere(page, 'boss')
-  const project = `Pro/${await projectOf(page)}`
-  const { ID } = await boss.send('POST', `${project}/ProjectModelViewport`, { Name: '管线标高', RelationComponent: '[]' })
+  const boss = await logInElsewhere('boss')
+  const project = `/api/Pro/${await projectOf(page)}`
+  const { ID } = await boss.call(`${project}/ProjectModelViewport`, { Name: '管线标高', RelationComponent: '[]' })
   await openTab(frame, '图钉')
   await openTab(frame, '批注')
   const note = frame.locator('.panel li', { hasText: '管线标高' })
@@ -227,7 +227,7 @@ test('a note that a colleague has answered is only deleted once the user has see
     await frame.locator('.van-dialog').getByRole('button', { name: '删除' }).tap()
   }
   await note.waitFor()
-  await boss.send('POST', `${project}/ProjectModelCommentReply`, { ProjectModelViewport_ID: ID, Content: '净高不足，勿删' })
+  await boss.call(`${project}/ProjectModelCommentReply`, { ProjectModelViewport_ID: ID, Content: '净高不足，勿删' })
   await remove()
   await waitForToast(frame, '该数据刚被他人修改，请核对后重试')
   await note.locator('.line').tap()

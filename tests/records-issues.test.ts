@@ -111,10 +111,10 @@ test('a decision about an issue is refused if its page shows an old version, and
   const site = await newPhonePage()
   await logIn(site, 'site')
   await openProjectMenu(site)
-  const [own, boss, admin] = [await logInElsewhere(site, 'site'), await logInElsewhere(site, 'boss'), await logInElsewhere(site, 'admin')]
-  const issues = `Pro/${await projectOf(site)}/ProjectQS`
-  const { ID } = await own.send('POST', `${issues}/CreateQSProblem`, { Title: '泵房渗水', QSType: '质量', Description: '东侧' })
-  const answers = `Pro/${ID}/QSFeedback`
+  const [own, boss, admin] = [await logInElsewhere('site'), await logInElsewhere('boss'), await logInElsewhere('admin')]
+  const issues = `/api/Pro/${await projectOf(site)}/ProjectQS`
+  const { ID } = await own.call(`${issues}/CreateQSProblem`, { Title: '泵房渗水', QSType: '质量', Description: '东侧' })
+  const answers = `/api/Pro/${ID}/QSFeedback`
   const refused = async (text: string) => {
     await waitForToast(site, '该数据刚被他人修改，请核对后重试')
     await visibleElement(site, `main .card:has-text("${text}")`).waitFor()
@@ -123,25 +123,25 @@ test('a decision about an issue is refused if its page shows an old version, and
   await openMenuEntry(site, '安全质量问题')
   await card(site, '泵房渗水').tap()
   await visibleElement(site, 'main :text("东侧")').waitFor()
-  await admin.send('PUT', `${issues}/${ID}/EditQSProblem`, { Description: '东侧和西侧' })
+  await admin.call(`${issues}/${ID}/EditQSProblem`, { Description: '东侧和西侧' }, 'PUT')
   await tapButton(site, '发布问题')
   await pickEntry(site, '责任人', '李慧敏')
   await tapButton(site, '确定(1)')
   await tapButton(site, '发布')
   await refused('东侧和西侧')
 
-  await own.send('POST', `${issues}/${ID}/PostQSProblem`, { QSProblemMembers: [boss, admin].map(({ UserID }) => ({ UserID })) })
-  const reply = await boss.send('POST', answers, { Description: '已注浆修补' })
+  await own.call(`${issues}/${ID}/PostQSProblem`, { QSProblemMembers: [boss, admin].map(({ UserID }) => ({ UserID })) })
+  const reply = await boss.call(answers, { Description: '已注浆修补' })
   await site.goBack()
   await card(site, '泵房渗水').tap()
   await card(site, '已注浆修补').waitFor()
-  await boss.send('PUT', `${answers}/${reply.ID}`, { Description: '下周再修' })
+  await boss.call(`${answers}/${reply.ID}`, { Description: '下周再修' }, 'PUT')
   await tapButton(site, '通过')
   await refused('下周再修')
   await tapButton(site, '通过')
   await card(site, '下周再修').getByText('已通过').waitFor()
 
-  await admin.send('POST', answers, { Description: '西侧修不了' })
+  await admin.call(answers, { Description: '西侧修不了' })
   await tapButton(site, '完成问题')
   await agree(site)
   await refused('西侧修不了')

@@ -15,18 +15,20 @@ export async function addRecord(page: Page, entity: string, record: object): Pro
   expect(response.status()).toBe(200)
 }
 
-/** Logs another user in without a phone, and returns a function that sends requests as this user. */
-export async function logInElsewhere({ request }: Page, name: string) {
-  const api = `${inject('url')}/api`
-  const { Token, UserID } = await (await request.post(`${api}/Home/Login`, { params: { name, password: 'demo123' } })).json()
-  return {
-    UserID,
-    async send(method: string, path: string, data: object): Promise<{ ID: string }> {
-      const response = await request.fetch(`${api}/${path}`, { method, headers: { Authorization: `Bearer ${Token}` }, data })
-      expect(response.status()).toBe(200)
-      return response.json()
-    }
-  }
+async function send<T>(token: string, path: string, body?: object, method = body ? 'POST' : 'GET'): Promise<T> {
+  const headers = { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' }
+  const response = await fetch(inject('url') + path, { method, headers, body: JSON.stringify(body) })
+  expect(response.ok, `${method} ${path}`).toBe(true)
+  return (await response.json()) as T
+}
+/** Logs a user in without a phone, and returns a function that sends requests as this user. */
+export async function logInElsewhere(name: string) {
+  const { Token = '', ...user } = await send<{ Token?: string; UserID: string; OrzID: string }>(
+    '',
+    `/api/Home/Login?name=${name}&password=demo123`,
+    {}
+  )
+  return { ...user, call: <T = { ID: string }>(path: string, body?: object, method?: string) => send<T>(Token, path, body, method) }
 }
 
 /** Logs in and opens a menu entry of the main project. */

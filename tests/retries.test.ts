@@ -1,20 +1,11 @@
 import type { Page, Route } from 'playwright-core'
-import { beforeAll, expect, inject, test } from 'vitest'
+import { expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, fillField, logInAndOpen, pickAll, save, tapButton, tapMenuAction, waitForToast } from './records'
+import { field, fillField, logInAndOpen, logInElsewhere, pickAll, save, tapButton, tapMenuAction, waitForToast } from './records'
 
 const api = `/api/Pro/${stableId('临溪新城文化艺术中心')}`
-let headers: Record<string, string>
-async function sendRequest<T>(path: string, body?: object, method = body ? 'POST' : 'GET'): Promise<T> {
-  const answer = await fetch(inject('url') + path, { method, headers, body: JSON.stringify(body) })
-  return answer.json()
-}
-beforeAll(async () => {
-  headers = { 'Content-Type': 'application/json' }
-  const { Token } = await sendRequest<{ Token: string }>('/api/Home/Login?name=site&password=demo123&loginType=1', {})
-  headers.Authorization = `Bearer ${Token}`
-})
+const site = await logInElsewhere('site')
 
 interface Stored {
   ID: string
@@ -23,7 +14,7 @@ interface Stored {
   CirculationStatus: number
   ProjectOthers: { ID: string; Title: string }[]
 }
-const fetchStored = async (path: string, name: string) => (await sendRequest<Stored[]>(path)).filter(({ Name }) => Name.startsWith(name))
+const fetchStored = async (path: string, name: string) => (await site.call<Stored[]>(path)).filter(({ Name }) => Name.startsWith(name))
 const openRecord = (page: Page, name: string) =>
   visibleElement(page, `article:has-text("${name}") .whole`).tap({ position: { x: 8, y: 8 } })
 
@@ -55,7 +46,7 @@ const addedBuilding = (name: string): Case => ({
   send: save,
   done: page => waitForToast(page, '新增成功'),
   async result() {
-    const buildings = await sendRequest<{ Name: string; ProjectBuildingProgress: { Value: string }[] }[]>(`${api}/ProjectBuilding`)
+    const buildings = await site.call<{ Name: string; ProjectBuildingProgress: { Value: string }[] }[]>(`${api}/ProjectBuilding`)
     return buildings.filter(({ Name }) => Name === name).map(({ ProjectBuildingProgress: months }) => months.map(({ Value }) => Value))
   },
   expected: [['基础完成']]
@@ -84,7 +75,7 @@ const confirm = (page: Page) => tapButton(page, '确定')
 const grants = `${api}/ProjectReportApproval`
 const nextStage = (name: string): Case => ({
   async open() {
-    await sendRequest(grants, { Name: name })
+    await site.call(grants, { Name: name })
     const page = await logInAndOpen('报批报建')
     await openRecord(page, name)
     return page
@@ -103,7 +94,7 @@ const record = /ProjectReportApproval\/[^/]+$/
 
 const dialog: Case = {
   async open() {
-    await sendRequest(grants, { Name: '临时用水许可' })
+    await site.call(grants, { Name: '临时用水许可' })
     const page = await logInAndOpen('报批报建')
     await openRecord(page, '临时用水许可')
     await tapMenuAction(page, '生成模板')
@@ -159,7 +150,7 @@ const casesAtOwnServer: Record<string, Case> = {
     ...addedPlan('冬储备料'),
     async retry(page) {
       const [stored] = await fetchStored(plans, '冬储备料')
-      await sendRequest(`${plans}/${stored?.ID}`, { ...stored, Remark: '同事的备注' }, 'PUT')
+      await site.call(`${plans}/${stored?.ID}`, { ...stored, Remark: '同事的备注' }, 'PUT')
       await fillField(page, '计划事项', '冬储备料清单')
       await save(page)
     },
@@ -180,7 +171,7 @@ const cases: Record<string, Case> = {
     async open() {
       const page = await winterPlan.open()
       const editAtOnce = async (route: Route) => {
-        await sendRequest(new URL(route.request().url()).pathname, { Remark: '同事的备注' }, 'PUT')
+        await site.call(new URL(route.request().url()).pathname, { Remark: '同事的备注' }, 'PUT')
         await route.continue()
       }
       await page.route('**/ProjectPlan/New/*', editAtOnce, { times: 1 })
@@ -200,7 +191,7 @@ const cases: Record<string, Case> = {
   },
   'a row of a form': {
     async open() {
-      await sendRequest(plans, { Name: '高温施工' })
+      await site.call(plans, { Name: '高温施工' })
       const page = await logInAndOpen('施工计划')
       await openRecord(page, '高温施工')
       await tapMenuAction(page, '编辑')
@@ -277,12 +268,12 @@ test.each(Object.entries(casesHere))('%s is stored once when the first response 
 })
 
 test('a record that a colleague has edited is only deleted once the user has seen the change', async () => {
-  const { ID } = await sendRequest<Stored>(grants, { Name: '占道施工许可' })
+  const { ID } = await site.call<Stored>(grants, { Name: '占道施工许可' })
   const page = await logInAndOpen('报批报建')
   const loaded = page.waitForResponse(record)
   await openRecord(page, '占道施工许可')
   await loaded
-  await sendRequest(`${grants}/${ID}`, { Name: '占道施工许可（夜间）' }, 'PUT')
+  await site.call(`${grants}/${ID}`, { Name: '占道施工许可（夜间）' }, 'PUT')
   const remove = async () => {
     await tapMenuAction(page, '删除')
     await tap(page, '.van-dialog__confirm')
@@ -309,14 +300,14 @@ test('a record that a colleague has edited is only deleted once the user has see
 })
 
 test('a folder is only deleted with a new file of a colleague once the user has seen the folder again', async () => {
-  const { ID } = await sendRequest<Stored>(`${api}/ProjectFileClass`, { Name: '旧图纸' })
+  const { ID } = await site.call<Stored>(`${api}/ProjectFileClass`, { Name: '旧图纸' })
   const page = await logInAndOpen('项目资料', 'boss')
   const remove = async () => {
     await tap(page, '[aria-label=旧图纸]')
     await tap(page, 'text="删除"')
   }
   await remove()
-  await sendRequest(`${api}/ProjectFiles`, { Name: '结算书', AnnexFile: '[]', ProjectFileClass: { ID } })
+  await site.call(`${api}/ProjectFiles`, { Name: '结算书', AnnexFile: '[]', ProjectFileClass: { ID } })
   const reloaded = page.waitForResponse(/\/ProjectFileClass\?/)
   await agree(page)
   await waitForToast(page, '该数据刚被他人修改，请核对后重试')
@@ -328,13 +319,13 @@ test('a folder is only deleted with a new file of a colleague once the user has 
 
 test('a contract plan whose tender a colleague has created meanwhile says so, and shows it', async () => {
   const contractPlans = `${api}/ProjectContractPlan`
-  const { ID } = await sendRequest<Stored>(contractPlans, { Name: '观众席座椅' })
+  const { ID } = await site.call<Stored>(contractPlans, { Name: '观众席座椅' })
   const page = await logInAndOpen('合约规划')
   await tap(page, '.card:has-text("观众席座椅")')
   await tapButton(page, '生成招投标')
   await tapButton(page, '施工阶段')
   await tapButton(page, '设备招标')
-  await sendRequest(`${contractPlans}/PostBidStart`, [{ ID, ProjectState: 4, BidType: '设备招标' }] as object)
+  await site.call(`${contractPlans}/PostBidStart`, [{ ID, ProjectState: 4, BidType: '设备招标' }] as object)
   await tapButton(page, '确定')
   await waitForToast(page, '该合约规划已生成招投标')
   await visibleElement(page, '.subject .tag:text-is("已生成招投标")').waitFor()
@@ -343,7 +334,7 @@ test('a contract plan whose tender a colleague has created meanwhile says so, an
 
 test('two users can’t change a work item so that it ends before its start', async () => {
   const works = [{ Title: '放线定位', StartDateTime: '2026-12-05', EndDateTime: '2026-12-25' }]
-  const { ID, ProjectOthers } = await sendRequest<Stored>(plans, { Name: '样板段施工', ProjectOthers: works })
+  const { ID, ProjectOthers } = await site.call<Stored>(plans, { Name: '样板段施工', ProjectOthers: works })
   const page = await logInAndOpen('施工计划')
   await tap(page, 'article:has-text("样板段施工") button:text-is("修改")')
   const saveUntil = async (day: string) => {
@@ -352,7 +343,7 @@ test('two users can’t change a work item so that it ends before its start', as
     await tap(page, '.van-picker__confirm')
     await confirm(page)
   }
-  await sendRequest(`${api}/ProjectPlan/${ID}/Other/${ProjectOthers[0]?.ID}`, { StartDateTime: '2026-12-24' }, 'PUT')
+  await site.call(`${api}/ProjectPlan/${ID}/Other/${ProjectOthers[0]?.ID}`, { StartDateTime: '2026-12-24' }, 'PUT')
   await saveUntil('23')
   await waitForToast(page, '计划起始时间大于计划结束时间')
   await saveUntil('26')
