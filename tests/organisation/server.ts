@@ -1,4 +1,7 @@
-/** An organisation's own server, which knows nothing of what docs/servers.md calls optional, and sends `null` for what is empty. */
+/**
+ * An organisation's own server, which knows nothing of what docs/servers.md calls optional. It sends `null` for empty fields, and an empty
+ * response where there is no record.
+ */
 import { serve } from '@hono/node-server'
 import { site } from '../../server/site'
 
@@ -26,7 +29,8 @@ async function fetch(request: Request): Promise<Response> {
   const body = text ? JSON.stringify(JSON.parse(text, withoutOptional)) : request.body
   const response = await site.fetch(new Request(url, { method, headers, body, duplex: 'half' } as RequestInit))
   if (!response.ok || !response.headers.get('Content-Type')?.includes('json')) return response
-  return Response.json(JSON.parse(await response.text(), asSent))
+  const answer: unknown = JSON.parse(await response.text(), asSent)
+  return answer === null || answer === '' ? new Response() : Response.json(answer)
 }
 
 serve({ fetch, hostname: process.env.HOST, port: 0 }, ({ port }) => console.log(`http://${process.env.HOST}:${port} `))
