@@ -3,8 +3,6 @@ import { where } from '@/utils/where'
 import type { DisplayField } from '../blocks/blocks'
 import type { AnyRow, Tab } from './area'
 
-export { archiveState }
-
 /** The state of a record's approval and archiving. */
 export const states = [['审批状态', 'AuditStatus'], archiveState] satisfies DisplayField<AnyRow>[]
 

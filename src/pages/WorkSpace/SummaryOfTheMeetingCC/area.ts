@@ -6,10 +6,11 @@ import {
   getProjectMeetingSummary
 } from '@/api/MeetingSummary'
 import { meetingKinds, minutes, minutesSummary } from '@/entities/minutes'
+import { archiveState } from '@/entities/summary'
 import type { Person } from '@/entities/user'
 import { defineRecordArea } from '@/shapes/area/area'
 import { attachments, line, moment, paragraph } from '@/shapes/area/fields'
-import { archiveState, auditTabs } from '@/shapes/area/states'
+import { auditTabs } from '@/shapes/area/states'
 import { addedBy, hideIfEmpty, longField } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
 import { useUser } from '@/store/user'

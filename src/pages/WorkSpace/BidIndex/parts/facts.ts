@@ -4,7 +4,7 @@ import { person } from '@/entities/codecs'
 import { auditStates } from '@/entities/entity'
 import { parseRecord } from '@/entities/json'
 import { states } from '@/entities/states'
-import { archiveState } from '@/shapes/area/states'
+import { archiveState } from '@/entities/summary'
 import type { Block, DisplayField, UntypedRecord } from '@/shapes/blocks/blocks'
 import type { PageContext } from '@/shapes/pageContext'
 
