@@ -89,16 +89,18 @@ export const ratioOf = (amount: number, whole: number): number => (whole ? round
 /** The field with the amount of a contract, of a change or of an agreement. */
 export type Amount = 'ContractSignedMoney' | 'ConfirmMoney' | 'AgreementAmount'
 
+type Amounts = Partial<Pick<Contract, Amount | 'DeductionAmount' | 'PaidAmount'>>
+
 /** Returns the amount that is paid for a contract in the end. */
-export const payableOf = (contract: Contract, amount: Amount = 'ContractSignedMoney'): number =>
+export const payableOf = (contract: Amounts, amount: Amount = 'ContractSignedMoney'): number =>
   roundToCents((contract[amount] ?? 0) - (contract.DeductionAmount ?? 0))
 /** Nothing is to be paid for a change that makes its contract cheaper. */
-export const unpaidOf = (contract: Contract, amount?: Amount): number => {
+export const unpaidOf = (contract: Amounts, amount?: Amount): number => {
   const payable = payableOf(contract, amount)
   return payable < 0 ? 0 : roundToCents(payable - (contract.PaidAmount ?? 0))
 }
 /** Returns the part that was paid, in per cent. */
-export const paidShareOf = (contract: Contract, amount?: Amount): number => ratioOf(contract.PaidAmount ?? 0, payableOf(contract, amount))
+export const paidShareOf = (contract: Amounts, amount?: Amount): number => ratioOf(contract.PaidAmount ?? 0, payableOf(contract, amount))
 
 const parent: SummaryField<Contract> = ['关联合同', 'ProjectContract.UserName', undefined, { hideIfEmpty: true }]
 const amount = (label: string, field: keyof Contract & string): SummaryField<Contract> => [label, field, undefined, { hideIfEmpty: true }]
