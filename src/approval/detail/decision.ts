@@ -6,7 +6,7 @@ import { mayBeStored } from '@/utils/request/error'
 /** The server's response to a decision; `undefined` if the user can try again. */
 type Outcome = 'accepted' | 'rejected' | undefined
 
-interface Decision {
+export interface Decision {
   /** True while no button can be used. */
   busy: Ref<boolean>
   /** Runs the action of a button, one at a time. After an accepted decision, the buttons stay disabled until the page has reloaded. */
