@@ -27,9 +27,9 @@ const text: ValueCodec = {
   }
 }
 const number: ValueCodec = { ...text, read: ({ ShowValue }) => leadingNumber(ShowValue) }
+const leadingNumber = (value: string): string => /^\s*([+-]?(?:\d+\.?\d*|\.\d+))/.exec(value)?.[1] ?? ''
 /** The label tells whether a number is an amount, a quantity or a unit price, none of which can be negative. */
 const numberType = (label: string) => (isAmountLabel(label) ? 'amount' : /数量|单价/.test(label) ? 'quantity' : 'number')
-const leadingNumber = (value: string): string => /^\s*([+-]?(?:\d+\.?\d*|\.\d+))/.exec(value)?.[1] ?? ''
 
 const day: ValueCodec = {
   read: ({ ShowValue }) => ShowValue.slice(0, 10),

@@ -39,8 +39,8 @@ export async function refreshWorkMenu(): Promise<MenuAnswer | undefined> {
 
 /** Returns the work menu of any project: messages and approvals open records of projects that the user hasn't selected. */
 export async function workMenuOf(projectID: string): Promise<WorkMenuItem[]> {
-  const known = currentScope.project?.ID === projectID ? workMenu.value : undefined
-  return known?.length ? known : shapeMenu(await getProjectMenu({ type: 0, projectID })).workMenu
+  const cached = currentScope.project?.ID === projectID ? workMenu.value : undefined
+  return cached?.length ? cached : shapeMenu(await getProjectMenu({ type: 0, projectID })).workMenu
 }
 
 /** Returns `null` for a menu that was never saved. Some servers have an empty response for it, others a 404. */

@@ -1,5 +1,4 @@
 /** Reminders in the user's calendar. Each belongs to one organisation. */
-
 import dayjs from 'dayjs'
 import { AddCalendar, editCalendar, getCalendar } from '@/api/UserCenter'
 import { cutTime, daysBetween } from '@/common/dates'
