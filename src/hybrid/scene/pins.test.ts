@@ -4,7 +4,6 @@ import type { Models } from './models'
 import { createPins } from './pins'
 
 const whole = { height: 500, cube: 100 }
-const besidePanel = { height: 276, cube: 0 }
 
 /** Returns the bottom edge of the pin of each point [x, y] in a view. */
 function placePins(view: typeof whole, ...points: [x: number, y: number][]): number[] {
@@ -40,7 +39,10 @@ test('pins never cover each other, nor lie under the buttons at the top', () => 
   expect(placePins(whole, [190, 130], [190, 130], [190, 125], [190, 125], [190, 60])).toEqual([130, 132, 94, 166, 168])
 })
 
-test('many pins find room beside a large panel, which hides the view cube', () => {
+test.each([276, 217])('many pins find room above a large panel, which hides the view cube and leaves %i pixels', height => {
   const points = Array.from({ length: 10 }, (_, n): [number, number] => [190, 90 + 12 * n])
-  expect(Math.min(...placePins(besidePanel, ...points))).toBeGreaterThanOrEqual(36)
+  const bottoms = placePins({ height, cube: 0 }, ...points)
+  expect(Math.min(...bottoms)).toBeGreaterThanOrEqual(36)
+  // The round corners of the panel lie over the lowest pixels.
+  expect(Math.max(...bottoms)).toBeLessThanOrEqual(height - 20)
 })

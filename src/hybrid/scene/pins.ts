@@ -4,6 +4,7 @@ import { ref } from 'vue'
 import type { Engine } from '../engine/engine'
 import type { Colour } from './elements'
 import type { Models } from './models'
+import { arrangePins, dot } from './pinLayout'
 
 /** The colours of the pins, in this order. */
 export const tudingico: readonly Colour[] = [
@@ -38,58 +39,31 @@ interface Placed extends Pick<Pin, 'position'> {
   /** Width in pixels, measured after the first rendering */
   width?: number
 }
-/** Height of a pin and its margin, in pixels */
-const row = 36
-/** The corners of the view that pins must not cover, in pixels: the buttons on the left, and the view cube on the right. */
-const buttons = { width: 176, height: 52 }
-const cube = { width: 130, height: 96 }
 
 export function createPins({ commands, container, frame }: Engine, models: Models) {
   /** Names of the current labels */
   const markerArray: string[] = []
   const placed: Placed[] = []
 
-  /**
-   * Raises pins that would cover others, so that all can be read and tapped. A pin that would then be under the buttons or the view cube
-   * hangs below its point, if there is room. Each pin is on the side of its point with more space.
-   */
   function spread(): void {
+    const { clientWidth: width, clientHeight: height } = container
     const isCubeShown = !!container.querySelector<HTMLElement>('.view-cube')?.offsetWidth
-    const taken: { left: number; right: number; bottom: number }[] = []
-    /** Returns the nearest free position between two edges. Its cost is the distance, and more for each pixel that is cut off. */
-    const placeAt = (foot: number, width: number, left: number, right: number) => {
-      const beside = taken.filter(other => left < other.right && other.left < right)
-      const find = (bottom: number, step: number): number => {
-        const other = beside.find(other => Math.abs(other.bottom - bottom) < row)
-        return other ? find(other.bottom + step, step) : bottom
-      }
-      const isUnderCube = isCubeShown && right > container.clientWidth - cube.width
-      const highest = row + Math.max(left < buttons.width ? buttons.height : 0, isUnderCube ? cube.height : 0)
-      const above = find(foot, -row)
-      const below = find(Math.max(foot, highest), row)
-      const isCovered = foot > 0 && above < highest
-      const isFull = isCovered && below > container.clientHeight
-      const bottom = isCovered && !isFull ? below : above
-      const cut = width - (right - left)
-      return { left, right, bottom, cut, cost: isFull ? Number.POSITIVE_INFINITY : Math.abs(bottom - foot) + 10 * cut }
-    }
-    const points = placed.map(pin => ({ pin, at: commands.Get2dPosBy3dPos(pin.position) })).sort((a, b) => b.at[1] - a.at[1])
-    for (const { pin, at } of points) {
-      const [x, y] = at
-      // Whole pixels: with rounding errors, a position could seem to be taken by the pin from which it was calculated, forever.
-      const foot = Math.round(y)
+    const feet = placed.map(pin => {
+      const [x, y] = commands.Get2dPosBy3dPos(pin.position)
       pin.width ??= pin.button.offsetWidth
-      const ahead = placeAt(foot, pin.width, x, Math.min(x + pin.width, container.clientWidth))
-      const back = placeAt(foot, pin.width, Math.max(x - pin.width, 0), x)
-      const isBack = back.cost < ahead.cost
-      const place = isBack ? back : ahead
-      taken.push(place)
-      pin.button.classList.toggle('back', isBack)
-      pin.button.style.maxWidth = place.cut ? `${pin.width - place.cut}px` : ''
-      pin.button.style.setProperty('--stem', `${foot - place.bottom}px`)
+      // Whole pixels: with rounding errors, a position could seem to be taken by the pin from which it was calculated, forever.
+      return { button: pin.button, x, y: Math.round(y), width: pin.width }
+    })
+    feet.sort((a, b) => b.y - a.y)
+    for (const [i, { left, right, bottom }] of arrangePins({ width, height, isCubeShown }, feet).entries()) {
+      const { button, x, y, width } = feet[i] as (typeof feet)[number]
+      button.classList.toggle('back', left < x)
+      button.classList.toggle('dot', right - left <= dot)
+      button.style.maxWidth = right - left < width ? `${right - left}px` : ''
+      button.style.setProperty('--stem', `${y - bottom}px`)
       // Stems are behind the captions that they cross.
-      const label = pin.button.parentElement as HTMLElement
-      label.style.zIndex = `${Math.min(place.bottom, foot)}`
+      const label = button.parentElement as HTMLElement
+      label.style.zIndex = `${Math.min(bottom, y)}`
     }
   }
   frame.onDrawn(spread)
