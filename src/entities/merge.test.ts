@@ -171,3 +171,9 @@ test('a retry after a lost response adds no row twice, even if the user has chan
     it: [row('1', 'a'), row(noGuid, 'newer')]
   })
 })
+
+test.each(['b', 'c'])('a removed row that was added again for its edit isn’t added twice if the retry contains %s', Title => {
+  const merged = createMerge({}, { it: [row('1', 'a')] })
+  expect(merged({ it: [row('1', 'b')] }, { it: [] }).values).toEqual({ it: [{ Title: 'b' }] })
+  expect(merged({ it: [row('1', Title)] }, { it: [row('2', 'b')] }).values).toEqual({ it: [row('2', Title)] })
+})

@@ -33,15 +33,30 @@ interface Entries {
   theirs: Entry[]
 }
 
+/** Returns an entry as a new row. If another user has removed a row that this one has edited, the server has to add it again. */
+function asNew(entry: unknown): unknown {
+  if (!isRecord(entry)) return entry
+  const { ID, Revision, ...row } = entry
+  return row
+}
+
 function matchEntries(codec: AnyCodec, opened: unknown[], typed: unknown[], stored: unknown[]): Entries {
   const fields = codec?.fields
   const earlier: Entry[] = opened.map(entry => ({ opened: entry }))
   const typedPlaces = findEarlier(fields, opened, typed)
   const mine = typed.map((entry, index) => Object.assign(earlier[typedPlaces[index] ?? -1] ?? {}, { typed: entry }))
   const storedPlaces = findEarlier(fields, opened, stored)
-  const theirs = stored.map((entry, index) => {
-    const findAdded = () => mine.find(one => !('opened' in one || 'stored' in one) && isSameNew(fields, one.typed, entry))
-    return Object.assign(earlier[storedPlaces[index] ?? -1] ?? findAdded() ?? {}, { stored: entry })
+  const found = new Set(storedPlaces.map(place => earlier[place ?? -1]))
+  // An earlier attempt may have added these, whose response was lost.
+  const added = mine.flatMap((entry: Entry) => {
+    if (!('opened' in entry)) return { entry, versions: [entry.typed] }
+    const isAddedAgain = !found.has(entry) && isEdited(fields, entry.opened, entry.typed)
+    return isAddedAgain ? { entry, versions: [asNew(entry.typed), asNew(entry.opened)] } : []
+  })
+  const theirs = stored.map((row, index) => {
+    const isRow = ({ entry, versions }: (typeof added)[number]) =>
+      !('stored' in entry) && versions.some(version => isSameNew(fields, version, row))
+    return Object.assign(earlier[storedPlaces[index] ?? -1] ?? added.find(isRow)?.entry ?? {}, { stored: row })
   })
   return { earlier, mine, theirs }
 }
@@ -85,10 +100,7 @@ function mergeEntry(codec: AnyCodec, entry: Entry): unknown {
     return isRecord(typed) && isRecord(stored)
       ? mergeRecords(codec?.fields, opened, typed, stored)
       : mergeValue(undefined, opened, typed, stored)
-  if (!('opened' in entry) || !isRecord(typed)) return typed
-  // Another user has removed the row, so the server has to add it again.
-  const { ID, Revision, ...row } = typed
-  return row
+  return 'opened' in entry ? asNew(typed) : typed
 }
 
 const hasList = (value: unknown): value is RawRecord => isRecord(value) && Object.values(value).some(Array.isArray)
