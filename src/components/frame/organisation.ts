@@ -10,43 +10,49 @@ import { loginUser, orzAdminStatus, orzCurrentUser, orzSetting, userMenuKeys } f
 export const organisations = (): readonly NamedID[] => loginUser.value?.Organizations ?? []
 
 /** Each fetches a part of what the pages need, and returns the function that stores it. */
-const parts = [
-  async (orzID: string) => {
+const parts = {
+  async menu(orzID: string) {
     const menu = await UserMenuKeys({ orzID, MenuLevel: 1, MenuType: 0 })
     return () => {
       userMenuKeys.value = menu
       orzAdminStatus.value = menu.IsCreater
     }
   },
-  async (OrganizationsID: string) => {
+  async user(OrganizationsID: string) {
     const user = await GetTransferOrz({ OrganizationsID, WorkNav_ID: '' })
     return () => {
       orzCurrentUser.value = user
     }
   },
-  async (projectID: string) => {
+  async settings(projectID: string) {
     const settings = await getOrzSetting({ projectID })
     return () => {
       orzSetting.value = settings
     }
   }
-]
+}
+type Part = keyof typeof parts
 /** The parts that are being loaded, or have been. */
-const loads = new Map<(typeof parts)[number], Promise<void>>()
+const loads = new Map<Part, Promise<void>>()
 
-/** Resolves once everything is loaded. Repeats requests that have failed, and ignores responses for a previous organisation. */
+function startLoad(part: Part): Promise<void> {
+  const { organisation } = currentScope
+  const load = parts[part](organisation).then(store => {
+    if (currentScope.organisation === organisation) store()
+  })
+  loads.set(part, load)
+  load.catch(() => loads.get(part) === load && loads.delete(part))
+  return load
+}
+
+/** Resolves once a part is loaded. Repeats a request that has failed, and ignores the response for a previous organisation. */
+export async function loadPart(part: Part): Promise<void> {
+  if (currentScope.organisationName) await (loads.get(part) ?? startLoad(part))
+}
+
+/** Resolves once all parts are loaded. */
 export async function loadMissing(): Promise<void> {
-  const { organisation, organisationName } = currentScope
-  if (!organisationName) return
-  const start = (part: (typeof parts)[number]) => {
-    const load = part(organisation).then(store => {
-      if (currentScope.organisation === organisation) store()
-    })
-    loads.set(part, load)
-    load.catch(() => loads.get(part) === load && loads.delete(part))
-    return load
-  }
-  await Promise.all(parts.map(part => loads.get(part) ?? start(part)))
+  await Promise.all([loadPart('menu'), loadPart('user'), loadPart('settings')])
 }
 
 /**
@@ -54,7 +60,7 @@ export async function loadMissing(): Promise<void> {
  * or a change of the organisation, it waits until the menu is loaded: without their entry, lists could miss records.
  */
 export async function officeEntry(name: string): Promise<OfficeEntry | undefined> {
-  if (!userMenuKeys.value) await loadMissing().catch(() => {})
+  if (!userMenuKeys.value) await loadPart('menu').catch(() => {})
   return userMenuKeys.value?.WorkNavList.findLast(({ Url }) => Url?.includes(name) && !new RegExp(`${name}[_O]`).test(Url))
 }
 
