@@ -71,10 +71,21 @@ test('several elements can be moved to a later state at once', async () => {
   await visibleElement(page, 'text=没有更多了').waitFor()
   await tapButton(page, '批量流转（50）')
   await expect.poll(() => page.locator('.move').filter({ visible: true }).count()).toBe(50)
-  const moved = page.waitForRequest('**/MultiNextState*')
-  await tapButton(page, '保存')
-  await agree(page)
-  expect((await moved).postDataJSON().length).toBeGreaterThan(30)
+  const move = async () => {
+    const request = page.waitForRequest('**/MultiNextState*')
+    await tapButton(page, '保存')
+    await agree(page)
+    return (await request).postDataJSON().length
+  }
+  // The list is loaded again after a failure, and keeps the user's selection.
+  await tap(page, '.card:has(.to) .van-checkbox')
+  await page.route('**/MultiNextState*', route => route.abort(), { times: 1 })
+  const reloaded = page.waitForResponse('**/GetTrackingDtata*')
+  const chosen = await move()
+  expect(chosen).toBeGreaterThan(30)
+  await reloaded
+  await waitForToast(page, '请检查网络设置!')
+  expect(await move()).toBe(chosen)
   await waitForToast(page, '保存成功！')
 })
 
