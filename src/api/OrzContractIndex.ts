@@ -5,7 +5,6 @@ import type { WorkflowTemplate } from '@/entities/workflow'
 import { guid, where } from '@/utils/where'
 import {
   type AnyRecord,
-  as,
   type CallOptions,
   del,
   done,
@@ -137,7 +136,7 @@ export const getCostProjectFile = get('/api/CostPro/{ProjectInfo_ID}/CostProject
 export const getCostProjectDraft = get('/api/CostPro/{ProjectInfo_ID}/CostProjectDraft', rows)
 export const CostProjectWorkTaskPerformance = get(
   '/api/CostPro/{ProjectInfo_ID}/CostProjectWorkTaskPerformance/NewGet',
-  as<{ data: AnyRecord[] }>()
+  withLists<{ data: AnyRecord[] }>('data')
 )
 export const CostProjectPerformanceImport = get.bare(
   '/api/CostPro/{ProjectInfo_ID}/CostProjectPerformanceImport?where=1=1&order=CreatedTime asc',

@@ -1,6 +1,6 @@
 /** Tenders. */
 import type { WorkMenuItem } from '@/entities/menu'
-import { get, listed, listOf, optional, rows } from './endpoint'
+import { type AnyRecord, get, listOf, optional, rows } from './endpoint'
 
 export const GetUserWorksAndNaves = get('/api/TenderPro/{ProjectInfo_ID}/TenderProjectWorkNav/GetUserWorksAndNaves', listOf<WorkMenuItem>())
 export const GetProcess = get('/api/TenderPro/{ProjectInfo_ID}/TenderProjectWorkNav/GetProcess', rows)
@@ -15,4 +15,7 @@ export const GetTenderProjectBidResult = get('/api/TenderPro/{ProjectInfo_ID}/Te
 export const GetTenderProjectRefund = get('/api/TenderPro/{ProjectInfo_ID}/TenderProjectRefund')
 export const GetTenderProjectQuotes = get('/api/TenderPro/{ProjectInfo_ID}/TenderProjectQuotes', optional())
 export const GetTenderProjectArchive = get('/api/TenderPro/{ProjectInfo_ID}/TenderProjectArchive')
-export const GetTenderProjectBidInfo = get('/api/TenderPro/{ProjectInfo_ID}/TenderProjectBidInfo', listed)
+export const GetTenderProjectBidInfo = get(
+  '/api/TenderPro/{ProjectInfo_ID}/TenderProjectBidInfo',
+  optional<AnyRecord & { List: AnyRecord[] | null }>()
+)
