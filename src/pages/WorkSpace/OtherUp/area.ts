@@ -2,7 +2,7 @@ import { crud } from '@/api/crud'
 import { AddProjectOther, deletePlan, editProjectOther, getLabels, getPlanDetail, getPlanList, SetMoveUpDown } from '@/api/OtherUp'
 import { today } from '@/common/dates'
 import { day, labels } from '@/entities/codecs'
-import { handovers, type Task, task, taskStates, taskSummary } from '@/entities/task'
+import { type Task, task, taskStates, taskSummary } from '@/entities/task'
 import { fetchActiveMembers } from '@/forms/pickers/members'
 import { showMessage } from '@/runtime/dialogs'
 import { defineRecordArea } from '@/shapes/area/area'
@@ -12,17 +12,12 @@ import { states } from '@/shapes/area/states'
 import { defineSharedList } from '@/store/sharedLists'
 import { useUser } from '@/store/user'
 import { where } from '@/utils/where'
-import { finish, follow, isMine, release, remove, view } from './parts/actions'
+import { executorsOf, finish, follow, isMine, release, remove, view } from './parts/actions'
 import Progress from './parts/Progress.vue'
 
 const folder = '/pages/WorkSpace/OtherUp'
 
 const listSlot = defineSharedList<Task>('projectManagement', 'SET_BIDPLANLIST', 'BidPlanList')
-
-const executors = ({ ProjectOtherExecutors }: Task) =>
-  ProjectOtherExecutors.filter(({ Type }) => Type === handovers.executor)
-    .map(({ ToUserName }) => ToUserName)
-    .join('、')
 
 export const tasks = defineRecordArea(task, {
   name: '任务',
@@ -95,7 +90,7 @@ export const tasks = defineRecordArea(task, {
     {
       cells: [
         ['负责人', ({ SysUserInfo: [responsible] }) => responsible?.UserName],
-        ['执行人', executors],
+        ['执行人', executorsOf],
         ['计划开始时间', 'StartDateTime', day],
         ['计划结束时间', 'EndDateTime', day],
         ['实际开始时间', 'ActualStartDateTime', day],

@@ -17,6 +17,12 @@ const approvals = '/pages/WorkSpace/OtherUp/planDetail/toApproval'
 
 export const isMine = ({ SysUserInfo: [responsible] }: Task): boolean => responsible?.UserID === useUser().UserID
 
+/** Returns the names of those who carry out the task. */
+export const executorsOf = ({ ProjectOtherExecutors }: Task): string =>
+  ProjectOtherExecutors.filter(({ Type }) => Type === handovers.executor)
+    .map(({ ToUserName }) => ToUserName)
+    .join('、')
+
 export const release: Action<Task> = {
   text: '发布任务',
   when: isMine,
