@@ -12,6 +12,8 @@ export interface SavedView {
 }
 /** Distance between the camera and an element, in millimetres */
 const near = 3000
+/** Distance of a model from the edges of the home view, as a factor of its size */
+const margin = 1.05
 /** The value of `ViewPos` in records without a view */
 const none = 'undefined'
 
@@ -51,6 +53,19 @@ export function createCamera({ commands, models, rig, container }: Engine) {
     if (box) rig.box = box
   }
 
+  /** Returns how much farther the home view must be to show all corners of the box, which are far apart in a flat model. */
+  function missingDistance(): number {
+    const { box, orbit } = rig
+    const { min, max } = box
+    const corners = [min.x, max.x].flatMap(x => [min.y, max.y].flatMap(y => [min.z, max.z].map(z => new Vector3(x, y, z))))
+    const [across = 0, , , , , upwards = 0] = orbit.projectionMatrix.elements
+    const distances = corners.map(corner => {
+      const { x, y, z } = corner.applyMatrix4(orbit.matrixWorldInverse)
+      return margin * Math.max(Math.abs(x) * across, Math.abs(y) * upwards) + z
+    })
+    return Math.max(0, ...distances)
+  }
+
   /** Ends the third-person mode, in which the camera can't leave the walking figure. */
   function leaveFigure(): void {
     if (mode.value === 2) setMode(0)
@@ -60,6 +75,10 @@ export function createCamera({ commands, models, rig, container }: Engine) {
   function initCameraData(): void {
     adaptHomeView()
     commands.SetPrimitiveView(0, upright())
+    commands.ResetViewPort()
+    const missing = missingDistance()
+    if (!missing) return
+    commands.SetPrimitiveView(0, upright() + missing / rig.size)
     commands.ResetViewPort()
   }
 
