@@ -18,8 +18,8 @@ async function tryCamera(): Promise<void> {
 }
 
 /**
- * Closes the browser's scanner when the user presses the back key, or its button before the camera runs: by itself, the scanner would then
- * stay open for good. Returns a function that ends this.
+ * Lets the user close the browser's scanner by the back key, and by its button before the camera runs. The scanner itself ignores both.
+ * Returns a function that ends this.
  */
 function controlClosing(): () => void {
   const page = currentPage()

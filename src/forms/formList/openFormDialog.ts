@@ -15,7 +15,7 @@ export interface FormQuestion<Code extends string = string> {
   /** Makes the button green, like the one that approves a record. */
   approves?: boolean
   /**
-   * The user decides about a record as the page shows it. If somebody else has changed it since, the dialog closes, and the page loads it
+   * The user decides about a record as the page shows it. If another user has changed it since, the dialog closes, and the page loads it
    * again. The next dialog with this title begins with what the user has entered.
    */
   decides?: boolean

@@ -1,6 +1,6 @@
 /**
- * What the user had entered into a dialog when the server rejected it because somebody else had changed its record. The dialog has closed,
- * so that the user sees the record as it is now. It begins with the same input when it is opened again.
+ * The input of dialogs that the server has rejected because another user had changed the record. Such a dialog closes, so that the user sees
+ * the current record, and begins with the same input when it is opened again.
  */
 import { merge } from '@/entities/merge'
 import type { Page } from '@/runtime/pages'
