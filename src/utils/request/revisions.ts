@@ -1,6 +1,6 @@
 /**
  * Each edit and each action names the revision of its record that the user has seen, as `BaseRevision`. The server rejects it with 409 if
- * somebody else has changed the record since. During development, a write that names no state is reported.
+ * another user has changed the record since. During development, a write that names no state is reported.
  */
 import { isGuid } from '../where'
 
