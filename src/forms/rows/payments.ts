@@ -24,6 +24,16 @@ export function shareOf(part: unknown, amount: number): number | '' {
 }
 
 /**
+ * Returns the amount of an instalment with this share in per cent. The share that completes the plan gets the remaining amount, because
+ * the sum of the rounded amounts can differ from the contract's.
+ */
+export function amountOf(ratio: unknown, amount: number, others: readonly Instalment[]): number {
+  const share = toNumber(ratio) ?? 0
+  const isComplete = roundToCents(share + sumOf(others.map(({ Ratio }) => Ratio))) === 100
+  return roundToCents(isComplete ? amount - sumOf(others.map(({ PlanAmount }) => PlanAmount)) : (amount * share) / 100)
+}
+
+/**
  * Returns the plan of a contract with a single payment: one instalment for the whole amount that wasn't applied for yet. Nothing is to be
  * paid for a negative amount.
  */

@@ -1,7 +1,7 @@
 import { describe, expect, test, vi } from 'vitest'
 import { effectScope, nextTick, ref } from 'vue'
 import { typedLists, workItems } from './lists'
-import { difference, paidAtOnce } from './payments'
+import { amountOf, difference, type Instalment, paidAtOnce } from './payments'
 import { type RowKind, useRows } from './rows'
 
 /** Creates a row editor with its value. */
@@ -97,6 +97,12 @@ describe('payments', () => {
     ])
     expect(paidAtOnce([applied], 20)).toEqual([applied])
     expect(paidAtOnce([first], -5)).toEqual([])
+  })
+
+  test('whose shares add up to 100% add up to the amount of the contract', () => {
+    const plan: Instalment[] = []
+    for (const Ratio of [33.33, 33.33, 33.34]) plan.push({ Ratio, PlanAmount: amountOf(Ratio, 1_000_000.35, plan) })
+    expect(plan.map(({ PlanAmount }) => PlanAmount)).toEqual([333_300.12, 333_300.12, 333_400.11])
   })
 
   test.each([

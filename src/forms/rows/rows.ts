@@ -27,8 +27,8 @@ export interface RowKind<R extends Row = Row> {
   numbered?: keyof R & string
   /** The numbers of the rows; they count from 1 by default. */
   numbers?(rows: readonly R[]): (number | string)[]
-  /** Returns other fields that follow from the one that the user has changed. */
-  follow?(row: R, code: keyof R & string): Partial<R>
+  /** Returns other fields that follow from the one that the user has changed, and from the other rows. */
+  follow?(row: R, code: keyof R & string, others: readonly R[]): Partial<R>
   /** Whether a row can neither be edited nor removed. */
   isLocked?(row: R): boolean
   /** Returns why a row can't be saved. */
@@ -101,7 +101,8 @@ export function useRows(kind: () => RowKind, value: () => unknown, change: (valu
     edit(kept: KeyedRow, changed: Row): void {
       const row = { ...kept.row, ...changed }
       const [code = ''] = Object.keys(changed)
-      kept.row = { ...row, ...kind().follow?.(row, code) }
+      const others = rows.value.filter(({ key }) => key !== kept.key).map(({ row }) => row)
+      kept.row = { ...row, ...kind().follow?.(row, code, others) }
       emitValue()
     },
     /** Adds a row. It becomes part of the value with its first change. */
