@@ -302,6 +302,9 @@ test('an expired session is handled by the session, without a toast, unless the 
   await expect(request({ url: '/api/SysSetting' })).rejects.toMatchObject({ status: 401 })
   expect(expired).toHaveBeenCalledExactlyOnceWith('登录已过期')
   expect(dialogState.message?.text).not.toBe('登录已过期')
+  answer = { status: 401 }
+  await expect(request({ url: '/api/SysSetting' })).rejects.toMatchObject({ status: 401 })
+  expect(expired).toHaveBeenLastCalledWith('请重新登录')
 })
 
 test('an upload returns its file record, and a rejected one shows the reason', async () => {

@@ -89,6 +89,7 @@ export async function transmit({ onProgress, adapter, ...config }: Transfer): Pr
 
 function fixedText(status?: number): string {
   if (!status) return unanswered
+  if (status === 401) return '请重新登录'
   if (status === 403) return '拒绝访问'
   if (status === 413) return '提交的内容或文件过大，服务器拒绝接收'
   return status < 500 ? '请求错误' : '服务器错误'
