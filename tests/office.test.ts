@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { waitForToast } from './browser'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
+import { openListed } from './records'
 
 const url = inject('url')
 const company = '岩帆工程咨询有限公司'
@@ -161,7 +162,7 @@ test('a message opens its approval, stage or record in the right project, and up
   await visibleElement(page, 'main').getByText('模板名称').waitFor()
   await page.goBack()
   await expect.poll(waiting).toBe(number - 1)
-  await message('提交了旁站记录').tap()
+  await openListed(page, '提交了旁站记录')
   await expect.poll(() => address(page)).toContain('/pages/WorkSpace/ProjectSideStation/Detail')
   await visibleElement(page, 'main').getByText('监理人员').waitFor()
   await page.goBack()
