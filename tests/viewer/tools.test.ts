@@ -531,7 +531,12 @@ test('a simulation builds up its groups of elements in order, can be paused, and
     ['simulate_1', false]
   ])
   const half = await hashCanvas(page)
-  await page.evaluate(() => window.engine.commands.PauseSimulateAnimation())
+  // Another step is added to the paused simulation.
+  await page.evaluate(() => {
+    const { commands } = window.engine
+    commands.PauseSimulateAnimation()
+    commands.SimulateObjectClipAnimation('simulate_2', 'z-max', 1, 0, 1e9)
+  })
   await advance(5e8)
   expect(await hashCanvas(page)).toBe(half)
   await page.evaluate(() => window.engine.commands.ResumeSimulateAnimation())

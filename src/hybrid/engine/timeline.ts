@@ -12,6 +12,7 @@ export interface Timeline {
   play(owner: string, legs: Leg[]): void
   pause(owner: string): void
   resume(owner: string): void
+  isPaused(owner: string): boolean
   clear(owner: string): void
   /** Advances all animations by some milliseconds. Returns whether any is still running. */
   advance(elapsed: number): boolean
@@ -56,6 +57,7 @@ export function createTimeline(wake: () => void): Timeline {
     },
     pause: owner => setPaused(owner, true),
     resume: owner => setPaused(owner, false),
+    isPaused: owner => !!tracks.get(owner)?.paused,
     clear: owner => void tracks.delete(owner),
     advance(elapsed) {
       for (const [owner, track] of tracks) if (!track.paused) move(owner, track, elapsed)

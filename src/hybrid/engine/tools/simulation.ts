@@ -55,7 +55,9 @@ export function installSimulation({ commands, state, models, root, timeline }: E
       for (const growth of growths) if (clock >= growth.start) growth.update((clock - growth.start) / (growth.end - growth.start))
       growths = growths.filter(({ end }) => end > clock)
     }
+    const isPaused = timeline.isPaused('simulation')
     timeline.play('simulation', [{ duration: time, update }])
+    if (isPaused) timeline.pause('simulation')
   }
 
   function remove(wanted: (name: string) => boolean): void {
