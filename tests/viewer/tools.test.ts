@@ -559,9 +559,10 @@ test('a simulation builds up its groups of elements in order, can be paused, and
   await page.close()
 })
 
-test('an instance whose faces are inside out looks the same after the simulation has built it', async () => {
+test('a recoloured instance whose faces are inside out looks the same after the simulation has built it', async () => {
   const page = await open(desk, oddities)
   const top = '6650,7550,3100'
+  await page.evaluate(() => window.engine.commands.SetElementPrimitiveColor('tag0_70000', 0, 0, 255, 1))
   const before = await readColour(page, top)
   await page.evaluate(() => {
     const { commands, timeline } = window.engine

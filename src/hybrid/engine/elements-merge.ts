@@ -15,7 +15,7 @@ export interface Piece {
 type Span = Piece & Stretch
 
 /**
- * Copies elements into one mesh, with their colours from the package. `images` also copies the texture coordinates, which all elements must
+ * Copies elements into one mesh, with their own colours. `images` also copies the texture coordinates, which all elements must
  * have.
  */
 export function merge(pieces: Piece[], images = false): MeshData {
@@ -45,9 +45,12 @@ export function merge(pieces: Piece[], images = false): MeshData {
       arrayOf(attributes[name] as BufferAttribute).subarray(lowest * each, (lowest + span.vertices) * each) as List
     const from = part<Float32Array>('position', 3)
     const marks = part<Uint32Array>('element', 1)
+    /** The colour of a recoloured instance, otherwise 0. */
+    const own = attributes.ownColour ? arrayOf(attributes.ownColour as BufferAttribute)[span.ordinal] : 0
     for (const { id, place } of copies) {
       boxes.set(transform(from, place, origin, position.subarray(vertex * 3)), ordinal * 6)
-      colour.set(part<Uint32Array>('colour', 1), vertex)
+      if (own) colour.fill(own, vertex, vertex + span.vertices)
+      else colour.set(part<Uint32Array>('colour', 1), vertex)
       uvs?.set(part<Float32Array>('uvs', 3), vertex * 3)
       for (let n = 0; n < span.vertices; n++) element[vertex + n] = ((marks[n] as number) & 0xff000000) | ordinal
       corners.set([id, corner, corner + end - first], ordinal * 3)
