@@ -277,3 +277,16 @@ test('elements that are selected in third person get a view that shows them, and
   }, point)
   expect(shown).toEqual([expect.closeTo(200, 3), expect.closeTo(150, 3), 0])
 })
+
+test('pins behind the walking figure end third person, and are shown', async () => {
+  const shown = await viewed.evaluate(({ camera, commands, pins }) => {
+    const position = '9000,5000,4400'
+    camera.setMode(2)
+    commands.SetView(`9000,-5000,0,${Math.PI},0`)
+    pins.add({ position, caption: '', colour: [255, 0, 0] })
+    const before = commands.Get2dPosBy3dPos(position)
+    pins.bringIntoView()
+    return [...before, ...commands.Get2dPosBy3dPos(position), camera.mode.value]
+  })
+  expect(shown).toEqual([-1000, 0, expect.closeTo(200, -2), expect.closeTo(150, -2), 0])
+})

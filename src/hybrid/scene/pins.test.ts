@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Engine } from '../engine/engine'
+import type { Camera } from './camera'
 import type { Models } from './models'
 import { createPins } from './pins'
 
@@ -25,7 +26,7 @@ function placePins(view: typeof whole, ...points: [x: number, y: number][]): num
       }
     }
   }
-  const pins = createPins(engine as unknown as Engine, {} as Models)
+  const pins = createPins(engine as unknown as Engine, {} as Models, {} as Camera)
   for (const point of points) pins.add({ position: point.join(), caption: '', colour: [0, 0, 0] })
   draw()
   return points.map(([, y], i) => Math.round(y - Number.parseFloat(buttons[i]?.style.getPropertyValue('--stem') ?? '')))

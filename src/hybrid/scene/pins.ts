@@ -2,6 +2,7 @@
 import './pins.css'
 import { ref } from 'vue'
 import type { Engine } from '../engine/engine'
+import type { Camera } from './camera'
 import type { Colour } from './elements'
 import type { Models } from './models'
 import { arrangePins, dot } from './pinLayout'
@@ -40,7 +41,7 @@ interface Placed extends Pick<Pin, 'position'> {
   width?: number
 }
 
-export function createPins({ commands, container, frame }: Engine, models: Models) {
+export function createPins({ commands, container, frame }: Engine, models: Models, camera: Camera) {
   /** Names of the current labels */
   const markerArray: string[] = []
   const placed: Placed[] = []
@@ -96,13 +97,13 @@ export function createPins({ commands, container, frame }: Engine, models: Model
       if (colour) placed.push({ button: pin, position })
     },
 
-    /** Resets the camera to the home view if most pins are outside the view. */
+    /** Shows the whole scene if most pins are outside the view. */
     bringIntoView(): void {
       const isSeen = ({ position }: Placed): boolean => {
         const [x, y] = commands.Get2dPosBy3dPos(position)
         return x > 0 && y > 0 && x < container.clientWidth && y < container.clientHeight
       }
-      if (placed.filter(isSeen).length < placed.length / 2) commands.ResetViewPort()
+      if (placed.filter(isSeen).length < placed.length / 2) camera.show({})
     },
 
     /** Removes all pins, and ends the wireframe mode. */

@@ -35,7 +35,7 @@ export function createScene(container: HTMLElement, { project, server, isFixed =
   const selection = createSelection(engine, models, filter, camera)
   const highlight = createHighlight(engine, models, filter, camera, selection)
   const tree = createTree(models, filter, selection)
-  const pins = createPins(engine, models)
+  const pins = createPins(engine, models, camera)
   const clashes = createClashes(engine, models, filter, camera, selection, pins)
 
   commands.SetCubeWindow(12, 50, 100)
