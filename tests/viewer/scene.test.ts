@@ -290,3 +290,11 @@ test('pins behind the walking figure end third person, and are shown', async () 
   })
   expect(shown).toEqual([-1000, 0, expect.closeTo(200, -2), expect.closeTo(150, -2), 0])
 })
+
+test('while the system has taken WebGL away, taking a picture fails instead of returning an empty one', async () => {
+  const taken = viewed.evaluate(async ({ camera, engine }) => {
+    engine.renderer.forceContextLoss()
+    await camera.takePicture()
+  })
+  await expect(taken).rejects.toThrow('no picture')
+})

@@ -73,6 +73,12 @@ export function installPictures({ commands, state, scene, renderer, rig, frame, 
   // The system may take WebGL away while the app is in the background, and the colour is lost.
   renderer.domElement.addEventListener('webglcontextrestored', () => commands.ReSetBackColor(), { signal })
 
+  /** Renders the scene for a picture. Throws if the system has taken WebGL away, because the canvas is empty then. */
+  function renderPicture(): void {
+    if (renderer.getContext().isContextLost()) throw new Error('The view has no picture')
+    frame.renderNow()
+  }
+
   extend(state, { KV_BACK_COLOR: 0xffffff, KV_BACK_ALPHA: 1, KV_SkyBoxTexture: null })
   extend(commands, {
     SetBackColor(red, green, blue, alpha = 1) {
@@ -100,14 +106,14 @@ export function installPictures({ commands, state, scene, renderer, rig, frame, 
     },
     ClearSkyBox: () => surround(null),
     SaveImg() {
-      frame.renderNow()
+      renderPicture()
       const link = document.createElement('a')
       link.href = renderer.domElement.toDataURL()
       link.download = `bim_${Date.now()}.png`
       link.click()
     },
     GetImg() {
-      frame.renderNow()
+      renderPicture()
       const image = new Image()
       image.src = renderer.domElement.toDataURL()
       return image
@@ -115,7 +121,7 @@ export function installPictures({ commands, state, scene, renderer, rig, frame, 
     async TakePicture() {
       // Most image viewers would show a transparent background as black.
       renderer.setClearAlpha(1)
-      frame.renderNow()
+      renderPicture()
       const shown = { view: commands.GetView(), pivot: pointText(rig.pivot.position), mode: rig.mode }
       const taken = new Promise<Blob | null>(done => renderer.domElement.toBlob(done))
       commands.ReSetBackColor()

@@ -1,6 +1,7 @@
 /** Camera positions: the home view, elements, the views of records, and the views that users save. */
 import { type Box3, Vector3 } from 'three'
 import { ref } from 'vue'
+import { showError } from '@/runtime/dialogs'
 import type { Engine } from '../engine/engine'
 import type { CameraMode } from '../engine/rig'
 import { type Given, listOf, type SelectedElement } from './elements'
@@ -117,10 +118,13 @@ export function createCamera({ commands, models, rig, container }: Engine) {
       commands.FlyTo(keys, times ?? Math.max(1, (size * upright()) / near), animate)
     },
 
-    /** Takes an image of the current view, and returns it with the view for the orbit camera. */
+    /** Takes an image of the current view, and returns it with the view for the orbit camera. Reports a failure, and rejects. */
     async takePicture(): Promise<SavedView & { image: Blob }> {
-      const { image, view, pivot, mode: taken } = await commands.TakePicture()
-      return { image, ...forOrbit(view, pivot, taken) }
+      const taken = await commands.TakePicture().catch(error => {
+        showError('截图失败，请稍后重试')
+        throw error
+      })
+      return { image: taken.image, ...forOrbit(taken.view, taken.pivot, taken.mode) }
     }
   }
 
