@@ -144,6 +144,14 @@ test('a form shows its linked element, and a phone without WebGL, or that takes 
   await page.frameLocator('iframe').getByText('此设备无法显示三维模型').waitFor()
 })
 
+test('an element that a record names but the model no longer has is reported', async () => {
+  const [page] = await openModels(['门卫'])
+  const model = new URLSearchParams(page.url().split('?')[1]).get('ids')
+  await page.goto(`${page.url()}&elements=${model}_99999999`)
+  await page.reload()
+  await page.frameLocator('iframe').getByText('构件不存在或已被删除').waitFor()
+})
+
 test("elements that are hidden in the tree can't be tapped until they are shown again", async () => {
   const [page, frame] = await openModels(['综合楼', '门卫'])
   await openTab(frame, '目录树')

@@ -18,6 +18,13 @@ export function createHighlight({ commands }: Engine, models: Models, filter: Fi
   const waiting: (() => void)[] = []
   const search = { id: '', turn: 0 }
 
+  /** Returns whether any of the elements exists. Otherwise, shows a message: a newer version of a model may lack what a record names. */
+  function checkExistence(keys: string): boolean {
+    const exists = !commands.GetBoxById(keys).isEmpty()
+    if (keys && !exists && !models.isLoading.value) showMessage({ text: '构件不存在或已被删除' })
+    return exists
+  }
+
   /** Makes the model translucent except for the elements, and moves the camera to them. */
   function flyToElement(elements: readonly Highlighted[], animate?: boolean, times?: number): void {
     const last = elements.at(-1)
@@ -32,7 +39,7 @@ export function createHighlight({ commands }: Engine, models: Models, filter: Fi
   /** Renders elements on top of everything else, makes their models translucent, and moves the camera to them. */
   function bringToFront(elements: readonly ElementName[], colour = red): void {
     const keys = models.keysOf(elements)
-    if (commands.GetBoxById(keys).isEmpty()) return
+    if (!checkExistence(keys)) return
     for (const ID of new Set(elements.map(({ ModelID }) => ModelID))) {
       const model = models.slotOf(ID)
       if (model) commands.SetModelAlpha(model.tag, 0.5)
@@ -86,7 +93,7 @@ export function createHighlight({ commands }: Engine, models: Models, filter: Fi
         return
       }
       camera.show({ View: last.ViewPos, Pivot: last.currentPos })
-      if (!keys) return
+      if (!checkExistence(keys)) return
       if (colour) commands.SetElementColor(keys, ...colourOf(colour))
       else marks[selection.mark.value](commands, keys, false)
     },
