@@ -124,13 +124,17 @@ test("the page of the model opens it, and shares the controller's state with the
       import { openModels, Vue } from '/desktop/controller.js'
       await start({ token: '${login.Token}', ProjectID: '${project}' })
       const [{ ID }] = await Alajax.get('/api/Pro/${project}/ProjectModel')
-      const { scene, controller } = await openModels({ view, models: [ID] })
+      const opened = openModels({ view, models: [ID] })
+      Object.assign(window, { problemAtFirst: window.modelProblem })
+      const { scene, controller } = await opened
       Vue.watchEffect(() => { menu.textContent = controller.setting.rightMenuShow ? '菜单打开' : '菜单关闭' })
       Object.assign(window, { scene, controller })
     </script>`
   })
   await page.getByText('菜单打开').waitFor()
   expect(await page.evaluate('scene.models.list.value.length')).toBe(1)
+  // Other pages wait for the models as long as this is empty.
+  expect(await page.evaluate('problemAtFirst')).toBe('')
   await page.evaluate('controller.setting.rightMenuShow = false')
   await page.getByText('菜单关闭').waitFor()
 })

@@ -20,6 +20,9 @@ interface ModelPage extends Partial<Client> {
   project?: string
 }
 
+/** Other pages of the client read this property while they wait for the models: empty while these are loading, otherwise the error. */
+const reportProblem = (modelProblem: string): unknown => Object.assign(window, { modelProblem })
+
 /**
  * Opens models, and resolves to their scene and the controller when they have been loaded. The controller's state is reactive for the
  * `Vue` of this module. Pass functions of the client, such as `openPicture`, together with the elements.
@@ -29,9 +32,15 @@ export async function openModels({ view, place, models, project = fromHost('Proj
   controller: Controller
 }> {
   view.classList.add('desk-look')
-  const scene = createScene(view, { project, server: session.BaseUrl })
-  const controller = createController(scene, { ...inBrowser(place ?? document.createElement('div')), ...client })
-  await scene.open(await getModelRecords(project, models))
-  await controller.start()
-  return { scene, controller }
+  reportProblem('')
+  try {
+    const scene = createScene(view, { project, server: session.BaseUrl })
+    const controller = createController(scene, { ...inBrowser(place ?? document.createElement('div')), ...client })
+    await scene.open(await getModelRecords(project, models))
+    await controller.start()
+    return { scene, controller }
+  } catch (error) {
+    reportProblem((error as Error).message)
+    throw error
+  }
 }
