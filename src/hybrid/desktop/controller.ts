@@ -4,6 +4,7 @@
  */
 import { computed, effectScope, reactive, ref, toRefs, watch } from 'vue'
 import { projectInfo } from '@/api/menu'
+import { pageAddress } from '@/runtime/address'
 import { showConfirm } from '@/runtime/dialogs'
 import { colorRgb } from '../scene/elements'
 import type { Scene } from '../scene/scene'
@@ -109,7 +110,7 @@ function build(scene: Scene, client: Client) {
           title: '查看',
           width: '1400px',
           height: '900px',
-          url: `/DOZuziz/view/Materials/AddMaterials.html?${new URLSearchParams({ ProjectID: project })}`
+          url: pageAddress('/DOZuziz/view/Materials/AddMaterials.html', { ProjectID: project })
         })
     },
 

@@ -2,6 +2,7 @@
 import { AlIconPic, setFileUrl } from '@/common/files'
 import { download, toAttachment } from '@/components/files/attachments'
 import type { FileRecord } from '@/entities/file'
+import { pageAddress } from '@/runtime/address'
 import { openDialog } from '@/runtime/present'
 import { baseUrl } from '@/store/keys'
 import { isGuid } from '@/utils/where'
@@ -38,7 +39,7 @@ type Use = '' | 'instance'
 /** Returns the URL of the plug-in's page for a file. */
 function officePage(FileID: string, signedAs?: string): string {
   const signing = { fileID: FileID, Suffix: `.${signedAs}`, signFileID: host.signature ?? '' }
-  const page = signedAs ? `approve.html?${new URLSearchParams(signing)}` : `preview.html?${new URLSearchParams({ id: FileID })}`
+  const page = signedAs ? pageAddress('approve.html', signing) : pageAddress('preview.html', { id: FileID })
   return `${baseUrl.value || location.origin}/Tool/WebOfficeTest/src/${page}`
 }
 function FilePreview(FileID: string, type: Use = '', ext?: 'doc' | 'xls'): void {

@@ -4,6 +4,7 @@ import { getProjectDeviceList } from '@/api/Video'
 import { type Attachment, toAttachment } from '@/components/files/attachments'
 import type { FileRecord } from '@/entities/file'
 import { parseList, parseRecord } from '@/entities/json'
+import { pageAddress } from '@/runtime/address'
 import { showMessage } from '@/runtime/dialogs'
 import { livePlayer } from '@/settings'
 import { baseUrl } from '@/store/keys'
@@ -18,7 +19,7 @@ async function getVideo(ProjectInfo_ID: string, client: Client): Promise<void> {
   if (!device || !livePlayer) return showMessage({ text: livePlayer ? '暂无监控设备' : '未设置播放服务，请联系管理员' })
   const accessToken = String(parseRecord(device.ProjectDeviceSource)?.AccessToken ?? '')
   const query = { autoplay: '0', audio: '1', accessToken, channelNo: '1', deviceSerial: String(device.DeviceSerial) }
-  await client.openFrame({ title: '监控', height: '540px', url: `${livePlayer}?${new URLSearchParams(query)}` })
+  await client.openFrame({ title: '监控', height: '540px', url: pageAddress(livePlayer, query) })
 }
 
 /** The functions that open a file, by the number of its type. */
@@ -31,7 +32,7 @@ const openers: Record<number, (file: Attachment, client: Client, project: string
     client.openFrame({
       title: '全景图',
       height: '540px',
-      url: `${baseUrl.value}/DOZuziz/view/panorama/index.html?${new URLSearchParams({ url })}`
+      url: pageAddress(`${baseUrl.value}/DOZuziz/view/panorama/index.html`, { url })
     })
 }
 

@@ -1,6 +1,7 @@
 /** All panels with pins. Some are only available if the user's menus contain their module. */
 import { reactive } from 'vue'
 import { getPinned } from '@/api/ModelViewer'
+import { pageAddress } from '@/runtime/address'
 import { onElements } from '../../panels/pinKinds'
 import { pinRecords } from '../../panels/pinned'
 import type { Scene } from '../../scene/scene'
@@ -51,7 +52,7 @@ export function createPinPanels(scene: Scene, client: Client, HasQzModuleKey: (k
           title: '查看签证单',
           width: '1000px',
           height: '700px',
-          url: `/Projects/Construct/ProjectFormLook?${new URLSearchParams({ ProjectID: project, ID })}`
+          url: pageAddress('/Projects/Construct/ProjectFormLook', { ProjectID: project, ID })
         })
     }),
     /** QR codes that users have made. */
