@@ -16,3 +16,17 @@ export function once<A extends unknown[], T>(run: (...given: A) => Promise<T>, s
   const restart = (): void => submit.resume([])
   return Object.assign(runOnce, { restart })
 }
+
+/**
+ * The same for a button whose form can be saved while another one is still being saved: each form has its own submission. `formOf` returns
+ * what identifies the form. After an `await`, requests need `keepSubmission`.
+ */
+export function onceEach<A extends unknown[], T>(run: (...given: A) => Promise<T>, formOf: (...given: A) => unknown) {
+  const submits = new Map<unknown, typeof run>()
+  return (...given: A): Promise<T> => {
+    const form = formOf(...given)
+    const submit = submits.get(form) ?? once(run)
+    submits.set(form, submit)
+    return submit(...given)
+  }
+}

@@ -3,7 +3,7 @@ import { reactive } from 'vue'
 import { addExtendProperty, deleteExtendProperty, type ExtendProperty, editExtendProperty, getExtendProperties } from '@/api/ModelViewer'
 import { actOn } from '@/common/actOn'
 import { hasChanged, onChange } from '@/common/changes'
-import { once } from '@/common/once'
+import { onceEach } from '@/common/once'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
 import { isSame } from '@/entities/merge'
 import { showError, showSuccess } from '@/runtime/dialogs'
@@ -52,7 +52,6 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
 
     /** Opens or closes an empty form. */
     Add(): void {
-      attributes.Save.restart()
       const element = chosen()
       if (!element) showError('请先选择构件！')
       else if (attributes.draft) attributes.draft = undefined
@@ -65,24 +64,27 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
     },
 
     /** Saves the form and closes it, unless the user has gone on typing. */
-    Save: once(async (): Promise<void> => {
-      const { draft } = attributes
-      if (!draft?.Name || !draft.ComponentName) return showError('请输入相关信息！')
-      const values = valuesOf(draft)
-      if (draft.ID) {
-        await saveEdit?.(values, acceptAll)
-        showSuccess('修改成功！')
-      } else {
-        const { ProjectModel_ID = '', Component_ID = '' } = draft
-        const place = { ProjectModel_ID, Component_ID }
-        const stored = await addExtendProperty({ ...values, ...place })
-        saveEdit = saveEditOf({ ...stored, ...values, ...place })
-        draft.ID = stored.ID
-        showSuccess('添加成功！')
-      }
-      if (attributes.draft === draft && isSame(valuesOf(draft), values)) attributes.draft = undefined
-      await loadList()
-    }),
+    Save: onceEach(
+      async (): Promise<void> => {
+        const { draft } = attributes
+        if (!draft?.Name || !draft.ComponentName) return showError('请输入相关信息！')
+        const values = valuesOf(draft)
+        if (draft.ID) {
+          await saveEdit?.(values, acceptAll)
+          showSuccess('修改成功！')
+        } else {
+          const { ProjectModel_ID = '', Component_ID = '' } = draft
+          const place = { ProjectModel_ID, Component_ID }
+          const stored = await addExtendProperty({ ...values, ...place })
+          if (attributes.draft === draft) saveEdit = saveEditOf({ ...stored, ...values, ...place })
+          draft.ID = stored.ID
+          showSuccess('添加成功！')
+        }
+        if (attributes.draft === draft && isSame(valuesOf(draft), values)) attributes.draft = undefined
+        await loadList()
+      },
+      (): unknown => attributes.draft
+    ),
 
     /** Deletes a property. */
     async Delete(attribute: ExtendProperty): Promise<void> {

@@ -8,7 +8,7 @@ import { type Adjustment, addAdjustment, deleteAdjustment, editAdjustment, getAd
 import { actOn } from '@/common/actOn'
 import { hasChanged, onChange } from '@/common/changes'
 import type { ElementName } from '@/common/elements'
-import { once } from '@/common/once'
+import { onceEach } from '@/common/once'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
 import { isSame } from '@/entities/merge'
 import { showError, showMessage, showSuccess } from '@/runtime/dialogs'
@@ -83,9 +83,11 @@ export function createModelChange({ engine, project, models, selection, tree, fi
 
   /** Tells whether the form has been emptied or filled again while it was being saved. */
   const forms = createTurns()
+  /** Identifies the form of a new adjustment until it is emptied. */
+  let form = {}
   function clear(): void {
     forms.begin()
-    change.save.restart()
+    form = {}
     Object.assign(change, empty, { editID: '', isEdit: false })
     tried = []
     apply()
@@ -209,27 +211,30 @@ export function createModelChange({ engine, project, models, selection, tree, fi
     },
 
     /** Saves a new adjustment for the selected elements, one for each model. */
-    save: once(async (): Promise<void> => {
-      if (!change.Name) return showMessage({ text: '标题不能为空' })
-      const elements = targets()
-      if (!elements.length) return showError('请选择模型构件！')
-      const isOpen = forms.begin()
-      const typed = draft()
-      const send = keepSubmission()
-      const ids = new Set(elements.map(({ ModelID }) => ModelID))
-      for (const MmodelID of ids) {
-        const ofModel = elements.filter(({ ModelID }) => ModelID === MmodelID)
-        const sent = { ...written(typed), MmodelID, ElementIDs: ofModel.map(({ ID }) => ID).join() }
-        const saved = await send(() => forRecord(MmodelID, () => addAdjustment(sent, { ProjectID: project })))
-        // If saving fails for another model, a retry returns this one again.
-        const others = change.allChangeData.filter(({ ID }) => ID !== saved.ID)
-        change.allChangeData = [{ ...sent, ...saved, hide: false, isOpen: false }, ...others]
-        showSuccess('模型调整保存成功！')
-      }
-      // The marks of the elements are gone, so the next adjustment must not include them unseen.
-      if (selection.ids.value === elements) selection.clear()
-      finish(isOpen, typed, ids.size > 1 ? undefined : change.allChangeData[0])
-    }),
+    save: onceEach(
+      async (): Promise<void> => {
+        if (!change.Name) return showMessage({ text: '标题不能为空' })
+        const elements = targets()
+        if (!elements.length) return showError('请选择模型构件！')
+        const isOpen = forms.begin()
+        const typed = draft()
+        const send = keepSubmission()
+        const ids = new Set(elements.map(({ ModelID }) => ModelID))
+        for (const MmodelID of ids) {
+          const ofModel = elements.filter(({ ModelID }) => ModelID === MmodelID)
+          const sent = { ...written(typed), MmodelID, ElementIDs: ofModel.map(({ ID }) => ID).join() }
+          const saved = await send(() => forRecord(MmodelID, () => addAdjustment(sent, { ProjectID: project })))
+          // If saving fails for another model, a retry returns this one again.
+          const others = change.allChangeData.filter(({ ID }) => ID !== saved.ID)
+          change.allChangeData = [{ ...sent, ...saved, hide: false, isOpen: false }, ...others]
+          showSuccess('模型调整保存成功！')
+        }
+        // The marks of the elements are gone, so the next adjustment must not include them unseen.
+        if (selection.ids.value === elements) selection.clear()
+        finish(isOpen, typed, ids.size > 1 ? undefined : change.allChangeData[0])
+      },
+      () => form
+    ),
 
     /** Switches between the list and an empty form. */
     addElmentChange(): void {

@@ -86,3 +86,48 @@ test('a saved clash shows what a colleague has changed, and the next save keeps 
   expect(stored.Name).toBe('风管与梁与梁')
   vi.unstubAllGlobals()
 })
+
+test.each([
+  [
+    'property',
+    () => {
+      const form = createForms().properties
+      const restart = () => {
+        form.Add()
+        form.Add()
+      }
+      return { draft: () => form.draft ?? {}, save: form.Save, restart }
+    }
+  ],
+  [
+    'clash',
+    () => {
+      const form = createForms().clashes
+      return { draft: () => form.DetailInfo, save: form.Save, restart: () => void form.Get() }
+    }
+  ],
+  [
+    'adjustment',
+    () => {
+      const form = createForms().adjustment
+      return { draft: () => form, save: form.save, restart: form.addElmentChange }
+    }
+  ]
+])('a second %s can be saved while the first is still being saved', async (_, open) => {
+  const sent: string[] = []
+  vi.stubGlobal('fetch', async (request: Request) => {
+    if (request.method === 'GET') return new Response('[]')
+    const record = await request.json()
+    sent.push(record.Name)
+    return new Response(JSON.stringify({ ...record, ID: record.Name }))
+  })
+  const { draft, save, restart } = open()
+  const saves = ['风管', '水管'].map(Name => {
+    restart()
+    Object.assign(draft(), { Name, ComponentName: '梁' })
+    return save()
+  })
+  await Promise.all(saves)
+  expect(sent).toEqual(['风管', '水管'])
+  vi.unstubAllGlobals()
+})

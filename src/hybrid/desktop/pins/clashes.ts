@@ -6,7 +6,7 @@ import { type Clash, type ClashReport, getClash, getClashes, getClashReports } f
 import { uploadFile } from '@/api/upload'
 import { actOn } from '@/common/actOn'
 import { hasChanged, onChange } from '@/common/changes'
-import { once } from '@/common/once'
+import { onceEach } from '@/common/once'
 import { day } from '@/entities/codecs'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
 import { parseList } from '@/entities/json'
@@ -40,7 +40,6 @@ export function createClashForms({ scene, turns, open, close }: Board) {
     })
   /** Opens an empty form. */
   function empty(): void {
-    problem.Save.restart()
     problem.DetailInfo = { ImageUrl: [] }
   }
 
@@ -118,20 +117,23 @@ export function createClashForms({ scene, turns, open, close }: Board) {
     },
 
     /** Saves the form. */
-    Save: once(async (): Promise<void> => {
-      const draft = problem.DetailInfo
-      if (Object.values(draft).every(isEmpty)) return showError('请输入相关信息！')
-      const sent = { ...draft, ImageUrl: [...draft.ImageUrl] }
-      const isNew = !draft.ID
-      const clash = await (isNew ? add(sent) : saveEdit?.(sent, acceptAll))
-      if (!clash) return
-      showSuccess(isNew ? '添加成功' : '修改成功')
-      if (problem.DetailInfo !== draft) return
-      saveEdit = saveEditOf(clash)
-      const stored = drafted(clash)
-      // The user may have gone on typing.
-      Object.assign(draft, merge({}, sent, { ...stored, ...draft }, stored))
-    }),
+    Save: onceEach(
+      async (): Promise<void> => {
+        const draft = problem.DetailInfo
+        if (Object.values(draft).every(isEmpty)) return showError('请输入相关信息！')
+        const sent = { ...draft, ImageUrl: [...draft.ImageUrl] }
+        const isNew = !draft.ID
+        const clash = await (isNew ? add(sent) : saveEdit?.(sent, acceptAll))
+        if (!clash) return
+        showSuccess(isNew ? '添加成功' : '修改成功')
+        if (problem.DetailInfo !== draft) return
+        saveEdit = saveEditOf(clash)
+        const stored = drafted(clash)
+        // The user may have gone on typing.
+        Object.assign(draft, merge({}, sent, { ...stored, ...draft }, stored))
+      },
+      (): unknown => problem.DetailInfo
+    ),
 
     /** Deletes the clash in the form. */
     async delete(): Promise<void> {

@@ -4,7 +4,7 @@ import { addModelReply, countModelNotes, deleteModelReply } from '@/api/ModelDes
 import { deleteModelNote, getModelNotes, type ModelNote, type ModelReply } from '@/api/ModelViewer'
 import { actOn } from '@/common/actOn'
 import { hasChanged, onChange } from '@/common/changes'
-import { once } from '@/common/once'
+import { onceEach } from '@/common/once'
 import { confirmDeletion, showError, showSuccess } from '@/runtime/dialogs'
 import { combineFilters, where } from '@/utils/where'
 import { noteImage, repliesOf, replyImage } from '../../panels/modelNotes'
@@ -41,8 +41,6 @@ export function createNotes({ scene, turns, open, close }: Board, { noteForms }:
     if (postil.txt_Comment[note.ID]?.trim() === Content) delete postil.txt_Comment[note.ID]
     showSuccess('添加成功!')
   }
-  /** By the note's ID: replies to several notes can be saved at the same time. */
-  const replying = new Map<string, typeof addReply>()
 
   /** The search term of the displayed notes. */
   let searched = ''
@@ -100,11 +98,7 @@ export function createNotes({ scene, turns, open, close }: Board, { noteForms }:
     },
 
     /** Saves the reply that was typed for a note. */
-    SaveComment(note: ShownNote): Promise<void> {
-      const add = replying.get(note.ID) ?? once(addReply)
-      replying.set(note.ID, add)
-      return add(note)
-    },
+    SaveComment: onceEach(addReply, ({ ID }) => ID),
     /** Deletes a reply, after a question. */
     async DeleteComment({ ID, Content }: ModelReply, note: ShownNote): Promise<void> {
       if (!(await confirmDeletion(Content))) return
