@@ -98,7 +98,7 @@ export function createNotes({ scene, turns, open, close }: Board, { noteForms }:
     },
 
     /** Saves the reply that was typed for a note. */
-    SaveComment: onceEach(addReply, ({ ID }) => ID),
+    SaveComment: onceEach(addReply, note => note.ID),
     /** Deletes a reply, after a question. */
     async DeleteComment({ ID, Content }: ModelReply, note: ShownNote): Promise<void> {
       if (!(await confirmDeletion(Content))) return
