@@ -19,7 +19,7 @@ export function once<A extends unknown[], T>(run: (...given: A) => Promise<T>, s
 
 /**
  * The same for a button whose form can be saved while another one is still being saved: each form has its own submission. `formOf` returns
- * what identifies the form. After an `await`, requests need `keepSubmission`.
+ * what identifies the form. See `keepSubmission` for requests after an `await`.
  */
 export function onceEach<A extends unknown[], T>(run: (...given: A) => Promise<T>, formOf: (...given: A) => unknown) {
   const submits = new Map<unknown, typeof run>()

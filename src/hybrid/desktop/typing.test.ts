@@ -100,13 +100,6 @@ test.each([
     }
   ],
   [
-    'clash',
-    () => {
-      const form = createForms().clashes
-      return { draft: () => form.DetailInfo, save: form.Save, restart: () => void form.Get() }
-    }
-  ],
-  [
     'adjustment',
     () => {
       const form = createForms().adjustment
@@ -129,5 +122,29 @@ test.each([
   })
   await Promise.all(saves)
   expect(sent).toEqual(['风管', '水管'])
+  vi.unstubAllGlobals()
+})
+
+test('two clashes that are saved at the same time share their new report', async () => {
+  const form = createForms().clashes
+  Object.assign(form, { isSetOptimizationproposal: true, TypeInfo: { DataType: 0, Name: '净高' } })
+  const sent: unknown[] = []
+  vi.stubGlobal('fetch', async (request: Request) => {
+    if (request.method === 'GET') return new Response('[]')
+    const record = await request.json()
+    sent.push([record.Name, record.ProjectOptimizationproposal_ID])
+    return new Response(JSON.stringify({ ...record, ID: record.Name }))
+  })
+  const saves = ['风管', '水管'].map(Name => {
+    void form.Get()
+    form.DetailInfo.Name = Name
+    return form.Save()
+  })
+  await Promise.all(saves)
+  expect(sent).toEqual([
+    ['净高', undefined],
+    ['风管', '净高'],
+    ['水管', '净高']
+  ])
   vi.unstubAllGlobals()
 })

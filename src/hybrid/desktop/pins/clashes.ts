@@ -6,7 +6,7 @@ import { type Clash, type ClashReport, getClash, getClashes, getClashReports } f
 import { uploadFile } from '@/api/upload'
 import { actOn } from '@/common/actOn'
 import { hasChanged, onChange } from '@/common/changes'
-import { onceEach } from '@/common/once'
+import { once, onceEach } from '@/common/once'
 import { day } from '@/entities/codecs'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
 import { parseList } from '@/entities/json'
@@ -151,6 +151,14 @@ export function createClashForms({ scene, turns, open, close }: Board) {
     }
   })
 
+  /** Clashes that are saved at the same time share their new report. */
+  const addReport = once(async (): Promise<ClashReport> => {
+    const report = { ...problem.TypeInfo, ...(await addClashReport({ ...problem.TypeInfo }, { ProjectID })) }
+    problem.OptimizationproposalList.push(report)
+    // The report is saved now. If saving the clash fails, a retry must not create another one.
+    Object.assign(problem, { AvtiveOptimizationproposalID: report.ID, isSetOptimizationproposal: false })
+    return report
+  })
   /** Adds a clash to its report. Resolves to `undefined` if there is none. */
   async function add(draft: Draft): Promise<Clash | undefined> {
     const send = keepSubmission()
@@ -162,11 +170,7 @@ export function createClashForms({ scene, turns, open, close }: Board) {
   async function reportOfNew(): Promise<Pick<ClashReport, 'ID' | 'DataType'> | undefined> {
     if (problem.isSetOptimizationproposal) {
       if (!problem.TypeInfo.Name) return void showError('名称不能为空')
-      const report = { ...problem.TypeInfo, ...(await addClashReport({ ...problem.TypeInfo }, { ProjectID })) }
-      problem.OptimizationproposalList.push(report)
-      // The report is saved now. If saving the clash fails, a retry must not create another one.
-      Object.assign(problem, { AvtiveOptimizationproposalID: report.ID, isSetOptimizationproposal: false })
-      return report
+      return addReport()
     }
     const report = problem.OptimizationproposalList.find(({ ID }) => ID === problem.AvtiveOptimizationproposalID)
     return report ?? void showError('请选择(管综优化建议单/三维校审单/预留孔洞分析单)! 如没有可以从碰撞问题生成!!!')
