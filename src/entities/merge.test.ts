@@ -172,6 +172,15 @@ test('a retry after a lost response adds no row twice, even if the user has chan
   })
 })
 
+test('a retry after a lost response keeps the order into which another user has put the new row meanwhile', () => {
+  const [first, second] = [row('1', 'a'), row('2', 'b')]
+  const merged = createMerge({}, { it: [first, second] })
+  const typed = { it: [row(noGuid, 'new'), first, second] }
+  expect(merged(typed, { it: [first, second] }).values).toEqual(typed)
+  const reordered = { it: [second, first, row('3', 'new')] }
+  expect(merged(typed, reordered).values).toEqual(reordered)
+})
+
 test.each(['b', 'c'])('a removed row that was added again for its edit isn’t added twice if the retry contains %s', Title => {
   const merged = createMerge({}, { it: [row('1', 'a')] })
   expect(merged({ it: [row('1', 'b')] }, { it: [] }).values).toEqual({ it: [{ Title: 'b' }] })

@@ -72,20 +72,24 @@ function isKept(codec: AnyCodec, entry: Entry): boolean {
   return 'stored' in entry || isEdited(codec?.fields, entry.opened, entry.typed)
 }
 
-/** Returns the kept entries in the user's order if the user has changed it, otherwise in the stored order. */
-function mergeOrder(codec: AnyCodec, { earlier, ...lists }: Entries): Entry[] {
-  const mine = lists.mine.filter(entry => isKept(codec, entry))
-  const theirs = lists.theirs.filter(entry => isKept(codec, entry))
-  const places = mine.flatMap(entry => ('opened' in entry ? earlier.indexOf(entry) : []))
-  const hasUserReordered = places.some((place, i) => place < (places[i - 1] ?? 0))
-  const [merged, second] = hasUserReordered ? [mine, theirs] : [theirs, mine]
-  // Inserts the entries that only the other list has, each before its successor. Starts at the end, so that the successor is already there.
+/** Inserts the entries that only the second list has into the first one, each before its successor, and returns the first one. */
+function insertMissing(merged: Entry[], second: readonly Entry[]): Entry[] {
+  // Starts at the end, so that the successor is already there.
   for (const [index, entry] of [...second.entries()].toReversed()) {
     if (merged.includes(entry)) continue
     const next = second[index + 1]
     merged.splice(next ? merged.indexOf(next) : merged.length, 0, entry)
   }
   return merged
+}
+
+/** Returns the kept entries in the user's order if the user has changed it, otherwise in the stored order. */
+function mergeOrder(codec: AnyCodec, { earlier, ...lists }: Entries): Entry[] {
+  const mine = lists.mine.filter(entry => isKept(codec, entry))
+  const theirs = lists.theirs.filter(entry => isKept(codec, entry))
+  const places = mine.flatMap(entry => ('opened' in entry ? earlier.indexOf(entry) : []))
+  const hasUserReordered = places.some((place, i) => place < (places[i - 1] ?? 0))
+  return hasUserReordered ? insertMissing(mine, theirs) : insertMissing(theirs, mine)
 }
 
 const mergeRecords = (fields: Fields | undefined, opened: unknown, typed: RawRecord, stored: RawRecord): RawRecord => ({
@@ -138,11 +142,12 @@ function hasRestored(codec: AnyCodec, opened: unknown, typed: unknown, stored: u
   return matchEntries(codec, opened, parseList(typed), stored).theirs.some(entry => isRestored(codec, entry))
 }
 
-/** Returns the opened list together with the new entries of an attempt that are stored now. */
+/** Returns the opened list together with the new entries of an attempt that are stored now, at the places that the attempt gave them. */
 function withAdded(codec: AnyCodec, opened: unknown, attempt: unknown, stored: unknown): unknown {
   if (!Array.isArray(attempt) || !Array.isArray(stored)) return opened
-  const { mine } = matchEntries(codec, asList(opened), attempt, stored)
-  return [...asList(opened), ...mine.flatMap(entry => (!('opened' in entry) && 'stored' in entry ? [entry.typed] : []))]
+  const { earlier, mine } = matchEntries(codec, asList(opened), attempt, stored)
+  const reached = mine.filter(entry => 'opened' in entry || 'stored' in entry)
+  return insertMissing([...earlier], reached).map(entry => ('opened' in entry ? entry.opened : entry.typed))
 }
 
 interface Merged {
