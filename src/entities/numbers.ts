@@ -28,8 +28,11 @@ export function grouped(amount: number, decimals: number): string {
   return whole.replaceAll(/\B(?=(\d{3})+$)/g, ',') + (fraction ? `.${fraction}` : '')
 }
 
-/** Removes the error of binary fractions from a calculated value: 3 × 19.9 is 59.7, not 59.699999999999996. */
-export const trimBinaryError = (value: number): number => Number(value.toPrecision(14))
+/**
+ * Removes the error of binary fractions from a calculated value: 3 × 19.9 is 59.7, not 59.699999999999996. Keeps 14 digits, and two decimals
+ * of values that have more.
+ */
+export const trimBinaryError = (value: number): number => Number(Math.abs(value) < 1e12 ? value.toPrecision(14) : value.toFixed(2))
 
 /** Rounds an amount to the cent. The binary error is removed first: 3 × 1.005 is slightly less than 3.015, but must become 3.02. */
 export const roundToCents = (amount: number): number => Math.round(trimBinaryError(amount * 100)) / 100

@@ -24,6 +24,9 @@ test('numbers, texts and URLs are converted', () => {
     0.3, 3.32, 1.00000015, 0.2, 1.21, 3
   ])
   expect([add('0.1', '0.2'), add(1, '2'), sub('3', 1), mul('3', '19.9'), Num('1.239', 2)]).toEqual([0.3, 3, 2, 59.7, 1.23])
+  expect([add(1234567890123, 0.45), add(12345678901234, 0.56)], 'no cent of a large amount is lost').toEqual([
+    1234567890123.45, 12345678901234.56
+  ])
   expect([Num(19.9, 2), Num(1.005, 2), Num(-1.239, 2)]).toEqual([19.9, 1, -1.23])
   expect([1234567.45, -1234.5, '$1,000', 999.999, 'abc'].map(formatCurrency)).toEqual([
     '1,234,567.45',
