@@ -238,7 +238,12 @@ test('every element of a building has its own key', async () => {
 
 test('images on walls and their copies are upright and unshaded, until a colour covers them', async () => {
   const page = await open(wall.stem)
+  // The image is fetched again if its connection was lost.
+  await page.route('**/*.bmp', route => route.abort(), { times: 1 })
+  const fetched = page.waitForResponse('**/*.bmp')
+  await page.reload()
   expect(await page.evaluate(() => window.loaded)).toEqual([])
+  await fetched
   await page.waitForLoadState('networkidle')
   const corner = (x: number, z: number): Promise<number[]> =>
     page.evaluate(point => {

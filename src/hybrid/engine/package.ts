@@ -69,7 +69,7 @@ const STALL = 30_000
 const DELAYS = [1000, 3000]
 
 /** Fetches a file of a package, without the user's token. Retries if the connection is lost. */
-export async function fetchFile(address: string, signal?: AbortSignal): Promise<Uint8Array> {
+export async function fetchFile(address: string, signal?: AbortSignal): Promise<Uint8Array<ArrayBuffer>> {
   for (const delay of DELAYS) {
     try {
       return await fetchOnce(address, signal)
@@ -81,7 +81,7 @@ export async function fetchFile(address: string, signal?: AbortSignal): Promise<
   return fetchOnce(address, signal)
 }
 
-async function fetchOnce(address: string, signal?: AbortSignal): Promise<Uint8Array> {
+async function fetchOnce(address: string, signal?: AbortSignal): Promise<Uint8Array<ArrayBuffer>> {
   signal?.throwIfAborted()
   const stalled = new AbortController()
   signal?.addEventListener('abort', () => stalled.abort())

@@ -1,5 +1,5 @@
-import { type IUniform, RepeatWrapping, Texture, TextureLoader } from 'three'
-import { addressIn, decodePath } from './package'
+import { ImageLoader, type IUniform, RepeatWrapping, Texture } from 'three'
+import { addressIn, decodePath, fetchFile } from './package'
 import type { Images } from './shaders'
 
 /** The number of textures for one mesh that every GPU supports. */
@@ -14,24 +14,36 @@ function imageIn(folder: string, path: string): string | undefined {
   }
 }
 
+async function fetchImage(address: string, signal: AbortSignal): Promise<HTMLImageElement> {
+  const url = URL.createObjectURL(new Blob([await fetchFile(address, signal)]))
+  return new ImageLoader().loadAsync(url).finally(() => URL.revokeObjectURL(url))
+}
+
+interface Image {
+  texture: Texture
+  waiting: (() => void)[]
+  isLoaded: boolean
+}
+
 /** Loads the images of a package, each once for all its meshes. `arrived` is called after each image, to render it. */
 export function createImages(folder: string, arrived: () => void) {
-  const loader = new TextureLoader()
-  const known = new Map<string, { texture: Texture; waiting: (() => void)[]; isLoaded: boolean }>()
+  const disposal = new AbortController()
+  const known = new Map<string, Image>()
 
-  function fetchImage(address: string) {
-    const waiting: (() => void)[] = []
-    const image = {
-      waiting,
-      isLoaded: false,
-      texture: loader.load(address, () => {
-        image.isLoaded = true
-        for (const show of waiting) show()
-        arrived()
-      })
-    }
+  async function load(address: string, image: Image): Promise<void> {
+    image.texture.image = await fetchImage(address, disposal.signal)
+    if (disposal.signal.aborted) return
+    image.texture.needsUpdate = true
+    image.isLoaded = true
+    for (const show of image.waiting) show()
+    arrived()
+  }
+  function add(address: string): Image {
+    const image: Image = { texture: new Texture(), waiting: [], isLoaded: false }
     image.texture.wrapS = image.texture.wrapT = RepeatWrapping
     known.set(address, image)
+    // A missing image leaves the plain colour of the faces.
+    load(address, image).catch(() => {})
     return image
   }
 
@@ -44,7 +56,7 @@ export function createImages(folder: string, arrived: () => void) {
         const address = imageIn(folder, name)
         // Like a missing image, it leaves the plain colour of the faces.
         if (!address) return new Texture()
-        const image = known.get(address) ?? fetchImage(address)
+        const image = known.get(address) ?? add(address)
         const show = (): void => {
           bits.value |= 1 << n
         }
@@ -55,6 +67,7 @@ export function createImages(folder: string, arrived: () => void) {
       return { textures, arrived: bits }
     },
     dispose() {
+      disposal.abort()
       for (const { texture } of known.values()) texture.dispose()
     }
   }
