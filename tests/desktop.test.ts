@@ -376,6 +376,8 @@ test('the upload window accepts only the given file types, and uploads after con
   await page.locator('.window input[type=file]').setInputFiles(names.map(name => ({ name, ...content })))
   await page.getByText('只能上传图片、图纸').waitFor()
   expect(await page.locator('.window .file').allInnerTexts()).toEqual(['一层.平面.dwg\n等待上传', '照片.PNG\n等待上传'])
+  await clickButton(page, '关闭')
+  await clickButton(page, '继续填写')
   await clickButton(page, '开始上传')
   const sent = JSON.parse(await page.locator('#windows output', { hasText: '照片' }).innerText())
   expect(sent).toMatchObject([{ name: '一层.平面', remoteData: { FileName: '一层.平面', Suffix: '.dwg' } }, { name: '照片' }])

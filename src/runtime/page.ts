@@ -41,7 +41,7 @@ export const onUnload = (hook: () => void): void => onUnmounted(hook)
 /** Registers a handler for the back key. Return true to stay on the page. */
 export const onBackPress = (hook: () => boolean): void => registerHook(usePage().on.back, hook)
 
-type Guard = () => boolean | Promise<boolean>
+export type Guard = () => boolean | Promise<boolean>
 
 /**
  * Returns a ref for the `v-model:show` of an overlay, such as a popup or a picker. The back key closes the overlay before the page.
