@@ -71,7 +71,7 @@ test('a post can be published, liked and commented on, and a rejected like is un
 test('photos that failed to load appear once the phone is online again', async () => {
   const page = await logInAndOpen('现场动态')
   await page.route('**/api/File/**', route => route.abort())
-  await page.reload()
+  await page.reload({ waitUntil: 'networkidle' })
   const failed = page.getByText('加载失败')
   await failed.first().waitFor()
   await page.unroute('**/api/File/**')
