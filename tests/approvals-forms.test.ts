@@ -1,7 +1,7 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, fillField, pickEntry, save, setTime, tapButton, waitForApprovalStep, waitForTitle, waitForToast } from './records'
+import { field, fillField, holdBack, pickEntry, save, setTime, tapButton, waitForApprovalStep, waitForTitle, waitForToast } from './records'
 
 /** Logs in to OA mode and opens a page. `now` sets the phone's clock. */
 async function openOfficePage(name: string, path: string, now?: string): Promise<Page> {
@@ -151,11 +151,9 @@ test('the duration of leave counts only working days, and is updated when type o
   await expect.poll(counted).toEqual(['1.00', '7.0'])
 
   // Maternity leave includes days off. The response about it arrives after the one about the type that is chosen next.
-  let answer = () => {}
+  const [answered, answer] = holdBack()
   await page.route(`${duration}isIncludeVacation=true*`, async route => {
-    await new Promise<void>(done => {
-      answer = done
-    })
+    await answered
     await route.continue()
   })
   await pickEntry(page, '假别', '产假')
@@ -188,13 +186,11 @@ test('the duration of leave counts only working days, and is updated when type o
 test('a user without the right to send a form sees a message, however the form was opened', async () => {
   const page = await openOfficePage('site', 'WebOA/SendApprovalForm/SendApprovalForm')
   await page.route('**/GetRoleModuleKey?**', route => route.fulfill({ json: [] }))
-  let answer = () => {}
+  const [answered, answer] = holdBack()
   await page.route(
     '**/GetRoleModuleKey?**',
     async route => {
-      await new Promise<void>(done => {
-        answer = done
-      })
+      await answered
       await route.fallback()
     },
     { times: 1 }

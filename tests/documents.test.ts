@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { fillField, findOverlay, logInAndOpen, projectOf, tapButton, tokenOf, waitForToast } from './records'
+import { fillField, findOverlay, holdBack, logInAndOpen, projectOf, tapButton, tokenOf, waitForToast } from './records'
 
 const row = (page: Page, name: string): Locator => page.locator('.doc').filter({ visible: true, hasText: name })
 const tick = (page: Page, name: string): Promise<void> => row(page, name).getByRole('checkbox').tap()
@@ -47,12 +47,9 @@ test('files are added to the folder in which the upload started, and folders can
   await row(page, '临时资料').tap()
   await visibleElement(page, '.path:has-text("临时资料")').waitFor()
   await addFolder(page, '图纸')
-  let go = (): void => undefined
-  const held = new Promise<void>(done => {
-    go = done
-  })
+  const [uploaded, upload] = holdBack()
   await page.route('**/api/File?*', async route => {
-    await held
+    await uploaded
     await route.continue()
   })
   await page.route('**/ProjectFiles', route => route.fetch().then(() => route.abort()), { times: 1 })
@@ -62,7 +59,7 @@ test('files are added to the folder in which the upload started, and folders can
   await (await chosen).setFiles({ name: '移交清单.txt', mimeType: 'text/plain', buffer: Buffer.from('清单') })
   await row(page, '图纸').tap()
   await visibleElement(page, '.path:has-text("图纸")').waitFor()
-  go()
+  upload()
   await tapButton(page, '重试移交清单.txt')
   await page.locator('section.files').waitFor({ state: 'detached' })
   expect(await row(page, '移交清单').count()).toBe(0)

@@ -37,7 +37,8 @@ const readTemplate = (page: Page) => visibleElement(page, '[aria-label=水印模
 
 test('a photo is attached once when the response was lost and the phone has ended the app', async () => {
   const page = await logInAndOpen('巡视')
-  await tap(page, 'a.card[href*="itemId="]')
+  // Other tests add patrols without photos.
+  await tap(page, 'a.card:has-text("主体结构")')
   const photos = page.locator('.page:not(.under) .shots img')
   await photos.first().waitFor()
   const count = await photos.count()

@@ -46,6 +46,15 @@ export async function openProjectMenu(page: Page): Promise<void> {
 }
 export const openMenuEntry = (page: Page, entry: string): Promise<void> => tap(page, `.menu button:has-text("${entry}")`)
 
+/** Returns a promise and the function that resolves it, to hold back a response until the test has reached a certain point. */
+export function holdBack(): [released: Promise<void>, release: () => void] {
+  let release = () => {}
+  const released = new Promise<void>(resolve => {
+    release = resolve
+  })
+  return [released, release]
+}
+
 /** Sets the phone's clock, from the next load of the app on. */
 export async function setTime(page: Page, now: string): Promise<void> {
   await page.clock.setFixedTime(now)

@@ -2,7 +2,7 @@ import type { Page, Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, fillField, logInAndOpen, logInElsewhere, pickAll, save, tapButton, tapMenuAction, waitForToast } from './records'
+import { field, fillField, holdBack, logInAndOpen, logInElsewhere, pickAll, save, tapButton, tapMenuAction, waitForToast } from './records'
 
 const api = `/api/Pro/${stableId('临溪新城文化艺术中心')}`
 const site = await logInElsewhere('site')
@@ -279,10 +279,7 @@ test('a record that a colleague has edited is only deleted once the user has see
     await tap(page, '.van-dialog__confirm')
   }
   // On a slow line, the user tries again before the page shows the change.
-  let arrive = () => {}
-  const arrival = new Promise<void>(resolve => {
-    arrive = resolve
-  })
+  const [arrival, arrive] = holdBack()
   await page.route(record, async route => {
     if (route.request().method() === 'GET') await arrival
     await route.continue()
