@@ -2,7 +2,7 @@ import { type ComputedRef, computed, getCurrentScope, hasInjectionContext, injec
 import { restoreFocus } from '@/runtime/modal'
 import { onReturn, pageKey } from '@/runtime/page'
 import { currentPage } from '@/runtime/pages'
-import { ApiError, denialOf, mayBeStored, type Reload, registerPageData, reloadOutdated } from '@/utils/request'
+import { denialOf, isMissing, mayBeStored, type Reload, registerPageData, reloadOutdated } from '@/utils/request'
 
 export interface Loaded<T> {
   value: ShallowRef<T | undefined>
@@ -30,7 +30,7 @@ export function useLoad<T>(fetchData: () => Promise<T>): Loaded<T> {
   const value = shallowRef<T>()
   const failed = shallowRef<boolean | string>(false)
   const reason = shallowRef<unknown>()
-  const gone = computed(() => !!failed.value && reason.value instanceof ApiError && reason.value.status === 404)
+  const gone = computed(() => !!failed.value && isMissing(reason.value))
   let latest = 0
   async function loadIf(isWanted: () => boolean) {
     const request = ++latest

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { ApiError } from '@/utils/request'
 import { usePagedList } from './pagedList'
 
 const numbers = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => ({ ID: String(from + i) }))
@@ -6,12 +7,13 @@ const ids = ({ rows }: { rows: readonly { ID: string }[] }) => rows.map(({ ID })
 
 /** Simulates a server list, which can change between requests. A response contains at most six rows. */
 function serve(held: { ID: string }[], pagesCount = true) {
-  const server = { held, fails: false, asked: 0 }
+  const server = { held, fails: false, isDeleted: false, asked: 0 }
   const list = usePagedList(async ({ take, skip }) => {
     const answer = pagesCount ? server.held.slice(skip, skip + Math.min(take, 6)) : server.held
     server.asked++
     await Promise.resolve()
     if (server.fails) throw new Error('offline')
+    if (server.isDeleted) throw new ApiError('', 404)
     return answer
   }, 4)
   return { server, list }
@@ -85,6 +87,11 @@ test('the user can reach the end of the list while it is reloading', async () =>
   await list.more()
   expect(list.state).toBe('end')
   expect(ids(list)).toHaveLength(6)
+
+  // The record to which the rows belong.
+  server.isDeleted = true
+  await list.reload(true)
+  expect([list.state, list.rows]).toEqual(['missing', []])
 })
 
 test.each([4, 9])('a list of %i rows ends even if the server ignores pagination', async length => {

@@ -4,15 +4,18 @@
  */
 import { computed, shallowRef } from 'vue'
 import { type Listed, rowsOf, totalOf } from '@/api/endpoint'
-import { denialOf } from '@/utils/request'
+import { denialOf, isMissing } from '@/utils/request'
 import { usePageData } from '../load'
 
 export interface Row {
   ID: string
 }
 
-/** loading: the first page is loading. more: there may be a next page. adding: it is loading. end: all rows are loaded. */
-type State = 'loading' | 'more' | 'adding' | 'end' | 'failed' | 'addFailed'
+/**
+ * loading: the first page is loading. more: there may be a next page. adding: it is loading. end: all rows are loaded. missing: the record
+ * that the list belongs to was deleted.
+ */
+type State = 'loading' | 'more' | 'adding' | 'end' | 'failed' | 'addFailed' | 'missing'
 
 export interface PagedList<T extends Row> {
   /** The rows of each loaded page. The next page doesn't change the earlier ones, so they don't render again. */
@@ -133,9 +136,14 @@ export function usePagedList<T extends Row>(
       state.value = isLast ? 'end' : 'more'
       return true
     } catch (error) {
-      if (request === latest) denial.value = denialOf(error)
+      if (request !== latest) return false
+      denial.value = denialOf(error)
+      if (fresh && isMissing(error)) {
+        pages.value = []
+        state.value = 'missing'
+      }
       // If a refresh fails, a completely loaded list stays complete.
-      if (request === latest && state.value !== 'end') state.value = rows.value.length ? 'addFailed' : 'failed'
+      else if (state.value !== 'end') state.value = rows.value.length ? 'addFailed' : 'failed'
       return false
     } finally {
       if (request === latest) isStarting = false

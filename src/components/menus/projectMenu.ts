@@ -6,7 +6,7 @@ import { homeMenuKey, homeMenuOf, type MenuAnswer, savedHomeMenu, shapeMenu } fr
 import type { WorkMenuItem } from '@/entities/menu'
 import { currentScope } from '@/store/currentScope'
 import { homeMenu, kanbanList, videoEntry, workMenu } from '@/store/keys'
-import { ApiError } from '@/utils/request'
+import { isMissing } from '@/utils/request'
 import { type Loaded, useLoad } from '../load'
 
 /** Sends a request for the selected project. Resolves to `undefined` if the user has selected another one meanwhile. */
@@ -48,7 +48,7 @@ async function getSavedMenu(projectID: string): Promise<unknown> {
   try {
     return (await GetMenuValue({ key: homeMenuKey(projectID) }, { quiet: true })) ?? null
   } catch (error) {
-    if (error instanceof ApiError && error.status === 404) return null
+    if (isMissing(error)) return null
     throw error
   }
 }

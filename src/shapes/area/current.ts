@@ -3,7 +3,7 @@ import type { CallOptions } from '@/api/endpoint'
 import { emitChange, onChange } from '@/common/changes'
 import { usePageData } from '@/components/load'
 import { onReturn } from '@/runtime/page'
-import { ApiError, denialOf } from '@/utils/request'
+import { denialOf, isMissing } from '@/utils/request'
 import { guid, where } from '@/utils/where'
 import type { PageContext } from '../pageContext'
 import type { AnyRow } from './area'
@@ -52,7 +52,7 @@ export function useCurrentRecord<R extends AnyRow = AnyRow>(
       state.value = record.value ? 'ready' : 'missing'
       return true
     } catch (error) {
-      const isGone = error instanceof ApiError && error.status === 404
+      const isGone = isMissing(error)
       if (isGone) record.value = undefined
       denial.value = denialOf(error)
       if (!record.value) state.value = isGone ? 'missing' : 'failed'

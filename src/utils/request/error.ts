@@ -38,5 +38,8 @@ export const isEditConflict = (error: unknown): boolean =>
 /** The server has rejected what a page offered: its record may have changed since, or been deleted. */
 export const isRejected = (error: unknown): boolean => isOutdated(error) || (error instanceof ApiError && error.status === 400)
 
+/** The server doesn't have what was requested, or no longer, which another try won't change. */
+export const isMissing = (error: unknown): boolean => error instanceof ApiError && error.status === 404
+
 /** The record of a rejected request has been deleted, or is no longer in the state that the user saw. */
-export const isOutdated = (error: unknown): boolean => error instanceof ApiError && (error.status === 404 || error.status === 409)
+export const isOutdated = (error: unknown): boolean => isMissing(error) || (error instanceof ApiError && error.status === 409)
