@@ -138,7 +138,7 @@ export function mustBeAuthor(written: Row, { user }: Pick<RequestContext, 'user'
 }
 
 /** For a second record where there can be only one: it must not replace what somebody else has added. */
-export const throwTaken = (): never => throwHttpError('该内容已由他人提交，请返回刷新后再修改', 409)
+const throwTaken = (): never => throwHttpError('该内容已由他人提交，请返回刷新后再修改', 409)
 
 /**
  * Stores a record of which there can be only one, such as the invoice of a billing. `only` is the stored one. A request that names neither

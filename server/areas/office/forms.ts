@@ -1,11 +1,11 @@
 /** Custom forms, and the values that users have filled in. A form can have parts for later steps of its approval. */
 import { parseList, parseRecord } from '@/entities/json'
 import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
+import { editConflict } from '@/utils/request/error'
 import { area, duringApproval, type RequestContext, service } from '../../area'
 import { throwHttpError } from '../../httpError'
 import { isCreator, organisationMembers, type User } from '../../people'
 import { type AnyRow, table } from '../../rows'
-import { throwTaken } from '../../saving'
 import { select } from '../../select'
 import { current } from '../../workflow/flow'
 import { approvalOf, isFree } from '../../workflow/model'
@@ -44,9 +44,9 @@ function begin({ SysCustomizeTable_ID, Parent_ID }: Filled, call: RequestContext
   const designed = findForm(SysCustomizeTable_ID, call.scope)
   if (Parent_ID && !fillsIn(call, Parent_ID, SysCustomizeTable_ID)) refuseChange()
   if (!Parent_ID && !maySend(designed, call.user, call.scope)) throwHttpError('该角色没有发起审批权限', 403)
-  // Approvers of the same step may fill in its part at the same time.
+  // Approvers of the same step may fill in its part at the same time. The app merges what they have entered.
   const isSame = (row: Filled) => row.Parent_ID === Parent_ID && row.SysCustomizeTable_ID === SysCustomizeTable_ID
-  if (Parent_ID && filled.all(call.scope).some(isSame)) throwTaken()
+  if (Parent_ID && filled.all(call.scope).some(isSame)) throwHttpError(editConflict, 409)
 }
 
 /** Without an approval, only its author can edit a form. */

@@ -17,7 +17,8 @@ import type { FormField, FormValues } from '@/forms/formList/fields'
 import { withoutHidden } from '@/forms/formList/formulas'
 import type { Accept } from '@/forms/formList/saving'
 import { useUser } from '@/store/user'
-import { isOutdated } from '@/utils/request/error'
+import { basedOn } from '@/utils/request'
+import { isEditConflict } from '@/utils/request/error'
 import { guid, where } from '@/utils/where'
 import { hostLabel } from '../host'
 import { revokeEarlierStart, useStoredForm } from '../start'
@@ -101,9 +102,11 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
   async function add(values: FormValues, accept: Accept): Promise<CustomRow> {
     const sent = sentOf(values)
     try {
-      return { ...(await OrzCustomizeTableRow(sent)), SysCustomTableColumns: sent.SysCustomTableColumns }
+      // The main form stays as it is. If its part was filled in meanwhile, the values are merged below.
+      const added = await basedOn({ ID: PrimaryKeyValue }, () => OrzCustomizeTableRow(sent), isPart)
+      return { ...added, SysCustomTableColumns: sent.SysCustomTableColumns }
     } catch (error) {
-      const found = isPart && isOutdated(error) ? await find() : undefined
+      const found = isPart && isEditConflict(error) ? await find() : undefined
       if (!found) throw error
       // Another approver of the step has filled in the part meanwhile.
       row.value = found
