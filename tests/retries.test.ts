@@ -2,7 +2,19 @@ import type { Page, Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, fillField, holdBack, logInAndOpen, logInElsewhere, pickAll, save, tapButton, tapMenuAction, waitForToast } from './records'
+import {
+  field,
+  fillField,
+  holdBack,
+  logInAndOpen,
+  logInElsewhere,
+  pickAll,
+  pickEntry,
+  save,
+  tapButton,
+  tapMenuAction,
+  waitForToast
+} from './records'
 
 const api = `/api/Pro/${stableId('临溪新城文化艺术中心')}`
 const site = await logInElsewhere('site')
@@ -109,6 +121,20 @@ const dialog: Case = {
 }
 
 const casesAtOwnServer: Record<string, Case> = {
+  'an issue, which has no list at the URL that it is posted to': {
+    async open() {
+      const page = await logInAndOpen('安全质量问题')
+      await tap(page, 'a[aria-label=添加]')
+      await page.getByPlaceholder('请输入标题，限20字').fill('脚手架缺少连墙件')
+      await pickEntry(page, '类型', '安全')
+      return page
+    },
+    endpoint: '**/CreateQSProblem',
+    send: save,
+    done: page => waitForToast(page, '提交成功'),
+    result: responses => responses.length,
+    expected: 1
+  },
   'a form whose record only shows the date': {
     async open() {
       const page = await newPhonePage()

@@ -1,6 +1,6 @@
 /**
  * A server that doesn't know idempotency keys would create a record again when its response was lost. So an equal retry first looks for the
- * record among the newest ones of the same URL.
+ * record among the newest ones of its type.
  */
 import { isGuid } from '../where'
 
@@ -20,6 +20,12 @@ function has(row: Fields, name: string, value: unknown): boolean {
   if (!(value instanceof Object)) return !(name in row) || isEqual(row[name], value)
   const { ID } = value as Fields
   return !ID || [(row[name] as Fields | null | undefined)?.ID, row[`${name}_ID`]].includes(ID)
+}
+
+/** Returns the URLs that may list a new record: the one it was posted to and, if that ends with an action, the one of its type. */
+export function listsOf(url: string): string[] {
+  const [, type] = /^(\/api\/\w+\/[^/]+\/\w+)\/\w+(?:\?|$)/.exec(url) ?? []
+  return type ? [url, type] : [url]
 }
 
 /**

@@ -2,7 +2,7 @@
 import { type AxiosAdapter, isCancel } from 'axios'
 import { showMessage } from '@/runtime/dialogs'
 import { type Expected, readAnswer } from './answer'
-import { findCreated } from './created'
+import { findCreated, listsOf } from './created'
 import { type ApiError, HttpsError, isEditConflict } from './error'
 import { rememberRevised } from './revisions'
 import { repeatAfterBreak, toApiError, transmit } from './transport'
@@ -91,8 +91,12 @@ const isNoMember = (error: ApiError) => error.status === 403 && error.message.in
 async function fetchCreated(url: string, body: unknown, since: string) {
   if (body instanceof FormData) return undefined
   const newest = { where: '1=1', order: 'CreatedTime desc', take: 20, skip: 0 }
-  const rows = await request<object>({ url, query: newest, expected: 'list', quiet: true }).catch(() => [])
-  return findCreated(rows, body, since, session.userID?.())
+  for (const list of listsOf(url)) {
+    const rows = await request<object>({ url: list, query: newest, expected: 'list', quiet: true }).catch(() => [])
+    const created = findCreated(rows, body, since, session.userID?.())
+    if (created) return created
+  }
+  return undefined
 }
 
 export async function request<T>({
