@@ -110,6 +110,21 @@ test('after a crash, the server has all records', async () => {
   await once(next.started, 'exit')
 })
 
+test('models of older demo data open after an update', async () => {
+  const file = join(folder, 'SIGINT-copy.db')
+  const old = new sqlite.Database(file)
+  old.exec(`pragma locking_mode = exclusive; pragma user_version = 1;
+    update record set body = replace(body, '"1#综合楼 全专业"', '"DemoOfficeTower01"') where entity = 'ProjectModel'`)
+  const model = old.get(`select id, scope from record where body like '%"DemoOfficeTower01"%'`)
+  old.close()
+
+  const { started, said, call } = await startProcess({ DB_FILE: file })
+  const elements = await call(`/api/Pro/${model?.scope}/ProjectModel/AllTree?modelID=${model?.id}`)
+  started.kill()
+  expect(said).toEqual([])
+  expect(await elements.json()).not.toEqual([])
+})
+
 /** Makes the time limits of HTTP servers a thousand times shorter. */
 const hurry = `import http from 'node:http'
   import { syncBuiltinESMExports } from 'node:module'

@@ -6,11 +6,21 @@ import { dataFile, filesFolder } from './dataFile'
 import { beginLog, checkLog, limitLog } from './writeAheadLog'
 
 /** Increase it when records of an older version can no longer be read as they are. */
-const VERSION = 1
+const VERSION = 2
 
-/** Stores the version in a new file. Logs a warning if another version has written an existing one. */
+/** Statements that convert the records of a version for the next one. */
+const upgrades: Record<number, string> = {
+  // The model package of the demo projects was renamed.
+  1: `update record set body = replace(body, '"DemoOfficeTower01"', '"1#综合楼 全专业"') where entity = 'ProjectModel'`
+}
+
+/** Stores the version in a new file, and upgrades an existing one. Logs a warning if that isn't possible. */
 function checkVersion(opened: sqlite.Database): void {
-  const { user_version: found } = opened.get('pragma user_version') as { user_version: number }
+  let { user_version: found } = opened.get('pragma user_version') as { user_version: number }
+  for (let upgrade = upgrades[found]; upgrade; upgrade = upgrades[found]) {
+    found += 1
+    opened.exec(`begin; ${upgrade}; pragma user_version = ${found}; commit`)
+  }
   if (found === VERSION) return
   if (opened.get('select 1 from record limit 1'))
     console.warn(`数据文件 ${dataFile} 来自其他版本，部分内容可能无法正确显示。删除该文件可重新开始，但其中的记录将全部丢失。`)
