@@ -65,7 +65,7 @@ test('all members can like and comment on a post, but delete only their own post
   expect((await author.call('DELETE', post)).status).toBe(200)
 })
 
-test('photos of a post are visible at once, and get their watermark later', async () => {
+test('photos of a post are visible at once, and get their watermark later, also if a retry has fewer of them', async () => {
   const upload = async (name: string, height: number) => {
     const bytes = await sharp({ create: { width: 40, height, channels: 3, background: name } })
       .jpeg()
@@ -74,15 +74,24 @@ test('photos of a post are visible at once, and get their watermark later', asyn
     form.set('file', new File([new Uint8Array(bytes)], `${name}.jpg`, { type: 'image/jpeg' }))
     return (await author.call<FileRecord>('POST', '/api/File', form)).data
   }
-  const [photo, mark] = [await upload('red', 30), await upload('blue', 10)]
-  const post = await publish(
-    { Content: '浇筑', Original: JSON.stringify([photo]), Watermarking: JSON.stringify([mark]) },
-    '?logo=true&location=1&watermark=true&num=1'
-  )
-  expect(readPost(post).AnnexFile).toEqual([photo])
-  const shown = async () => (await read(post.ID)).AnnexFile[0]
-  await expect.poll(async () => (await shown())?.FileID).not.toBe(photo.FileID)
-  expect((await shown())?.FileName).toBe('red')
+  const [photo, other, mark] = [await upload('red', 30), await upload('green', 30), await upload('blue', 10)]
+  const publishMarked = (...photos: FileRecord[]) =>
+    publish(
+      { ClientKey: 'marked', Content: '浇筑', Original: JSON.stringify(photos), Watermarking: JSON.stringify([mark]) },
+      '?logo=true&location=1&watermark=true&num=1'
+    )
+  const post = await publishMarked(photo, other)
+  expect(readPost(post).AnnexFile).toEqual([photo, other])
+  const shown = async () => (await read(post.ID)).AnnexFile
+  const isMarked = async () => !(await shown()).some(({ FileID }) => [photo, other].some(original => original.FileID === FileID))
+  const names = async () => (await shown()).map(({ FileName }) => FileName)
+  await expect.poll(isMarked).toBe(true)
+  expect(await names()).toEqual(['red', 'green'])
+
+  // The author has removed a photo before the retry.
+  expect((await publishMarked(other)).ID).toBe(post.ID)
+  await expect.poll(isMarked).toBe(true)
+  expect(await names()).toEqual(['green'])
 })
 
 test.each(['ProjectOtherTaskReply', 'ProjectOnlineMeetingSignIn', 'ProjectOnlineMeetingDynamic', 'ProjectModelCommentReply'])(

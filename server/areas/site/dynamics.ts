@@ -88,7 +88,7 @@ const site: Rules<Post> = {
   additions: ['ProjectDynamicComments'],
   beforeSave(post, { user, query }, old) {
     const { LikeUserInfo = '[]', ProjectDynamicComments = [] } = old ?? {}
-    if (old || query('watermark') !== 'true') return { LikeUserInfo, ProjectDynamicComments }
+    if (query('watermark') !== 'true') return { LikeUserInfo, ProjectDynamicComments }
     addWatermark(post, user, query('num') === '1' ? 'below' : 'over').catch(console.error)
     return { LikeUserInfo, ProjectDynamicComments, Pictures: post.Original }
   }
