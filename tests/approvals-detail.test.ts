@@ -212,7 +212,8 @@ test('a rejection and its reason reach the pages that the applicant has open', a
 test('a step that needs an amount can only be approved after it was entered', async () => {
   const waiting = await boss.call<ApprovalRow[]>(`${approvals}?type=0&level=0&opID=${project}&name=进度款&take=50&skip=0`)
   const held = await Promise.all(waiting.map(({ InstanceID }) => boss.call<ApprovalInstance>(`${approvals}/${InstanceID}`)))
-  const payment = held.find(({ TaskForm }) => TaskForm?.Name === '监理审核')
+  // The latest ones may belong to other tests.
+  const payment = held.findLast(({ TaskForm }) => TaskForm?.Name === '监理审核')
   const page = await openApproval('boss', { InstanceID: payment?.InstanceID ?? '', record: '' })
   await page.getByPlaceholder('请输入内容').fill('按实际完成量核减')
   await page.route('**/ProjectContractPayRecord/*', route => route.fulfill({ status: 500, json: {} }), { times: 1 })

@@ -226,10 +226,10 @@ test('a note that a colleague has answered is only deleted once the user has see
   const [page, frame] = await openModels(['综合楼'])
   const boss = await logInElsewhere('boss')
   const project = `/api/Pro/${await projectOf(page)}`
-  const { ID } = await boss.call(`${project}/ProjectModelViewport`, { Name: '管线标高', RelationComponent: '[]' })
+  const { ID } = await boss.call(`${project}/ProjectModelViewport`, { Name: '风管标高', RelationComponent: '[]' })
   await openTab(frame, '图钉')
   await openTab(frame, '批注')
-  const note = frame.locator('.panel li', { hasText: '管线标高' })
+  const note = frame.locator('.panel li', { hasText: '风管标高' })
   const remove = async () => {
     await note.getByRole('button', { name: '删除', includeHidden: true }).dispatchEvent('click')
     await frame.locator('.van-dialog').getByRole('button', { name: '删除' }).tap()

@@ -140,6 +140,7 @@ test('a message opens its approval, stage or record in the right project, and up
   // The bell counts the messages of the chosen organisation.
   await openOrganisation(page, subsidiary)
   await expect.poll(() => bell(page)).toBeLessThan(before)
+  const ofSubsidiary = await bell(page)
   await tap(page, '[aria-label=通知]')
   const message = (text: string) => visibleElement(page, 'main').locator('.card', { hasText: text }).first()
   await expect.poll(() => page.locator('main .card b').count()).toBeGreaterThan(0)
@@ -152,6 +153,7 @@ test('a message opens its approval, stage or record in the right project, and up
   await page.goBack()
 
   await openOrganisation(page, company)
+  await expect.poll(() => bell(page)).toBeGreaterThan(ofSubsidiary)
   const { ID } = await storedValue<{ ID: string }>(page, 'organizationInfo')
   await tap(page, '[aria-label=通知]')
   // Messages may arrive during the test, but the app updates the number only on pages with a bell.

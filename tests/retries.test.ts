@@ -294,12 +294,12 @@ test.each(Object.entries(casesHere))('%s is stored once when the first response 
 })
 
 test('a record that a colleague has edited is only deleted once the user has seen the change', async () => {
-  const { ID } = await site.call<Stored>(grants, { Name: '占道施工许可' })
+  const { ID } = await site.call<Stored>(grants, { Name: '渣土运输许可' })
   const page = await logInAndOpen('报批报建')
   const loaded = page.waitForResponse(record)
-  await openRecord(page, '占道施工许可')
+  await openRecord(page, '渣土运输许可')
   await loaded
-  await site.call(`${grants}/${ID}`, { Name: '占道施工许可（夜间）' }, 'PUT')
+  await site.call(`${grants}/${ID}`, { Name: '渣土运输许可（夜间）' }, 'PUT')
   const remove = async () => {
     await tapMenuAction(page, '删除')
     await tap(page, '.van-dialog__confirm')
@@ -317,9 +317,9 @@ test('a record that a colleague has edited is only deleted once the user has see
   }
   await waitForToast(page, '该数据刚被他人修改，请核对后重试')
   arrive()
-  await visibleElement(page, ':text("占道施工许可（夜间）")').waitFor()
+  await visibleElement(page, ':text("渣土运输许可（夜间）")').waitFor()
   await remove()
-  await expect.poll(() => fetchStored(grants, '占道施工许可')).toEqual([])
+  await expect.poll(() => fetchStored(grants, '渣土运输许可')).toEqual([])
 })
 
 test('a folder is only deleted with a new file of a colleague once the user has seen the folder again', async () => {
