@@ -202,6 +202,6 @@ test('the person responsible for a late stage is reminded, and a step is reset i
   await expect.poll(() => step.textContent()).not.toBe(asBefore)
 
   await tap(other, '[aria-label=通知]')
-  await visibleElement(other, 'main .card:has-text("催办")').tap()
+  await tap(other, 'main .card:has-text("催办"):has-text("北苑人才公寓精装修")')
   await expect.poll(() => address(other)).toContain('/pagesOA/WorkSpace/FormalReport/FormalReport?')
 })
