@@ -1,6 +1,7 @@
 /** Blocks that the records of all business lines share. */
 import { money, text } from '@/entities/codecs'
 import { auditStates } from '@/entities/entity'
+import { trimBinaryError } from '@/entities/numbers'
 import { states } from '@/entities/states'
 import type { Block, DisplayField, UntypedRecord } from '@/shapes/blocks/blocks'
 
@@ -29,7 +30,7 @@ export const only = (isShown: boolean, ...facts: DisplayField<UntypedRecord>[]):
 
 /** A stored amount in tens of thousands, or a ratio in per cent, without rounding errors. */
 export const scaled = (field: string, factor: number) => (record: UntypedRecord) =>
-  record[field] == null ? '' : String(Number((record[field] * factor).toPrecision(12)))
+  record[field] == null ? '' : String(trimBinaryError(record[field] * factor))
 
 /** For lists that only provide names for a page. If loading one fails, it counts as empty. */
 export const orNone = <T>(list: Promise<T[]>): Promise<T[]> => list.catch(() => [])
