@@ -1,9 +1,10 @@
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import ts from 'typescript'
+import { normalizePath } from 'vite'
 import { expect, test } from 'vitest'
 
-const root = fileURLToPath(new URL('..', import.meta.url))
+const root = normalizePath(fileURLToPath(new URL('..', import.meta.url)))
 
 /** Returns the new files that docs/pages.md describes, by path. The first path before a block of code names its file. */
 function filesInGuide(): Map<string, string> {
