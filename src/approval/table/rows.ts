@@ -18,7 +18,7 @@ import { withoutHidden } from '@/forms/formList/formulas'
 import type { Accept } from '@/forms/formList/saving'
 import { useUser } from '@/store/user'
 import { basedOn } from '@/utils/request'
-import { isEditConflict } from '@/utils/request/error'
+import { isOutdated } from '@/utils/request/error'
 import { guid, where } from '@/utils/where'
 import { hostLabel } from '../host'
 import { revokeEarlierStart, useStoredForm } from '../start'
@@ -106,7 +106,7 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
       const added = await basedOn({ ID: PrimaryKeyValue }, () => OrzCustomizeTableRow(sent), isPart)
       return { ...added, SysCustomTableColumns: sent.SysCustomTableColumns }
     } catch (error) {
-      const found = isPart && isEditConflict(error) ? await find() : undefined
+      const found = isPart && isOutdated(error) ? await find() : undefined
       if (!found) throw error
       // Another approver of the step has filled in the part meanwhile.
       row.value = found
