@@ -6,7 +6,7 @@ import { serve } from '@hono/node-server'
 import { site } from '../../server/site'
 
 const optionalFields = new Set([
-  ...['ClientKey', 'Revision', 'BaseRevision', 'SeenState', 'Neighbour_ID', 'Seen_ID', 'Added', 'Removed'],
+  ...['ClientKey', 'Revision', 'BaseRevision', 'SeenState', 'Neighbour_ID', 'Seen_ID', 'Added', 'Removed', 'DeductionAmount'],
   ...['TableNames', 'MorningIn', 'MorningOut', 'AfternoonIn', 'AfternoonOut']
 ])
 const optionalEndpoints = /^(POST \S+\/ProjectCloudMeeting|DELETE \S+\/ProjectBidStart\/[^/]+)$/i
