@@ -5,5 +5,8 @@ import { dataFile, filesFolder } from '../server/dataFile'
 
 // Missing before the first start
 mkdirSync(filesFolder, { recursive: true })
-const file = await claim(dataFile)
+const file = await claim(dataFile).catch(({ message }: Error) => {
+  console.error(message)
+  process.exit(1)
+})
 for (const path of [file, `${file}-wal`, `${file}.lock`, filesFolder]) rmSync(path, { recursive: true, force: true })
