@@ -119,10 +119,10 @@ test('models of older demo data open after an update', async () => {
   old.close()
 
   const { started, said, call } = await startProcess({ DB_FILE: file })
-  const elements = await call(`/api/Pro/${model?.scope}/ProjectModel/AllTree?modelID=${model?.id}`)
+  const elements = await (await call(`/api/Pro/${model?.scope}/ProjectModel/AllTree?modelID=${model?.id}`)).json()
   started.kill()
   expect(said).toEqual([])
-  expect(await elements.json()).not.toEqual([])
+  expect(elements).not.toEqual([])
 })
 
 /** Makes the time limits of HTTP servers a thousand times shorter. */
