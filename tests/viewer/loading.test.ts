@@ -108,6 +108,13 @@ async function open(...stems: string[]): Promise<Page> {
   return page
 }
 
+/** Waits until each mesh with images has received one. */
+const untilPapered = (page: Page) =>
+  page.waitForFunction(() => {
+    const { packages } = window.engine.models
+    return packages.flatMap(({ meshes }) => meshes).every(mesh => mesh?.shading.glass.uniforms.arrived?.value !== 0)
+  })
+
 test("a package that can't be used is reported and leaves nothing behind, and the next one loads", async () => {
   const bad = ['Missing', 'Text', 'NotThere', 'Outside', 'DemoBroken000001']
   const page = await open(slabs.stem, ...bad, gatehouse.stem)
@@ -240,11 +247,9 @@ test('images on walls and their copies are upright and unshaded, until a colour 
   const page = await open(wall.stem)
   // The image is fetched again if its connection was lost.
   await page.route('**/*.bmp', route => route.abort(), { times: 1 })
-  const fetched = page.waitForResponse('**/*.bmp')
   await page.reload()
   expect(await page.evaluate(() => window.loaded)).toEqual([])
-  await fetched
-  await page.waitForLoadState('networkidle')
+  await untilPapered(page)
   const corner = (x: number, z: number): Promise<number[]> =>
     page.evaluate(point => {
       const { frame, renderer, commands } = window.engine
@@ -282,7 +287,7 @@ test.each(['Painted', 'Papered'])('%s copies of very many shapes are drawn at on
   const look = async (stem: string) => {
     const page = await open(stem)
     expect(await page.evaluate(() => window.loaded)).toEqual([])
-    await page.waitForLoadState('networkidle')
+    await untilPapered(page)
     const seen = await page.evaluate(() => {
       const { frame, renderer, commands, picker, rig } = window.engine
       rig.box = commands.GetExtent()
