@@ -94,10 +94,15 @@ test('the user can reach the end of the list while it is reloading', async () =>
   expect([list.state, list.rows]).toEqual(['missing', []])
 })
 
-test.each([4, 9])('a list of %i rows ends even if the server ignores pagination', async length => {
-  const { server, list } = serve(numbers(1, length), false)
+test.each([
+  [4, 'with'],
+  [9, 'with'],
+  [4, 'without']
+])('a list of %i rows %s IDs ends even if the server ignores pagination', async (length, has) => {
+  const rows = numbers(1, length).map(({ ID }) => ({ ID: has === 'with' ? ID : '', Name: ID }))
+  const { server, list } = serve(rows, false)
   await list.reload()
-  while (list.state === 'more') await list.more()
+  while (list.state === 'more' && server.asked < 9) await list.more()
   expect(list.rows).toHaveLength(length)
   expect(server.asked).toBeLessThan(4)
 })

@@ -71,6 +71,8 @@ function splitAsBefore<T extends Row>(rows: readonly T[], before: readonly (read
   return pages
 }
 
+const withoutID = (row?: Row): string => JSON.stringify({ ...row, ID: '' })
+
 /** The default number of rows in a page. */
 export const pageSize = 12
 
@@ -90,6 +92,10 @@ export function usePagedList<T extends Row>(
   /** Whether the list has been reloaded because the next page didn't fit. Once is enough: some servers paginate in their own way. */
   let isRepaired = false
 
+  /** Whether an endpoint that ignores `skip` has sent rows without an ID again, which can't be known by their ID. */
+  const isRepetition = ([first, ...others]: readonly T[]): boolean =>
+    !!first && !first.ID && [first, ...others].every((row, i) => withoutID(row) === withoutID(rows.value[i]))
+
   /**
    * Returns the next page with new rows. Records added meanwhile may have moved rows that are already loaded onto the next page. If
    * `fits` is false, records before it have left the list, so that others may be missing between the loaded rows and this page.
@@ -98,6 +104,7 @@ export function usePagedList<T extends Row>(
     let fits: boolean | undefined
     for (let seen: string | undefined; ; skip += size) {
       const answer = await fetch({ take: size, skip })
+      if (known.size && isRepetition(rowsOf(answer))) return { answer, added: [], isLast: true, fits: true }
       const received = rowsOf(answer).map((row, i) => (row.ID ? row : { ...row, ID: `${skip + i}` }))
       const lastKnown = received.findLastIndex(({ ID }) => known.has(ID))
       fits ??= !known.size || lastKnown >= 0
