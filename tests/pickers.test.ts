@@ -107,9 +107,11 @@ test('a short list selects with one tap, and an optional choice can be cleared t
   const page = await open()
   const sheet = page.locator('.van-action-sheet')
   await page.getByText('采购方式', { exact: true }).tap()
-  await sheet.getByText('询价').tap()
-  await expect.poll(async () => (await readValues(page)).Method).toBe('询价')
+  await sheet.getByText('其他,待定').tap()
+  await expect.poll(async () => (await readValues(page)).Method).toBe('其他,待定')
   await page.getByText('采购方式', { exact: true }).tap()
+  // The comma doesn't split the choice into two.
+  expect(await sheet.getByText('其他').count()).toBe(1)
   await sheet.getByText('清空').tap()
   await expect.poll(async () => (await readValues(page)).Method).toBe('')
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { areaData } from './areas'
-import { defaultNames, linkedColumns, streetOf, valuesOf, withStored } from './columns'
+import { defaultNames, linkedColumns, splitAddress, valuesOf, withStored } from './columns'
 
 const xiamen = [350_000, 350_200, 350_203]
 
@@ -12,18 +12,19 @@ test.each<[string | null, string, number[], string]>([
   ['', ',', [], ''],
   [null, ',', [], '']
 ])('the picker selects the known parts of a stored address, and keeps the street: %s', (text, mark, values, street) => {
-  expect(valuesOf(areaData, text, mark)).toEqual(values)
-  expect(streetOf(text, mark, 3)).toBe(street)
+  const address = splitAddress(text, mark, 3)
+  expect(valuesOf(areaData, address.labels)).toEqual(values)
+  expect(address.street).toBe(street)
 })
 
 test('a stored value that is no longer offered stays selected until the user changes it', () => {
-  const address = '福建省,厦门市,市辖区'
-  const areas = withStored(areaData, address, ',', 3)
-  const columns = linkedColumns(areas, valuesOf(areas, address, ','), 3, defaultNames)
+  const address = ['福建省', '厦门市', '市辖区']
+  const areas = withStored(areaData, address)
+  const columns = linkedColumns(areas, valuesOf(areas, address), 3, defaultNames)
   expect(columns.map(([first]) => first?.label)).toEqual(['北京市', '福州市', '市辖区'])
-  expect(valuesOf(areas, address, ',')).toEqual([350_000, 350_200, ''])
-  expect(withStored(areaData, '', ',', 3)).toBe(areaData)
-  expect(withStored([{ label: '公开招标', value: 0 }], '议标', ',', 1).map(({ label }) => label)).toEqual(['议标', '公开招标'])
+  expect(valuesOf(areas, address)).toEqual([350_000, 350_200, ''])
+  expect(withStored(areaData, [''])).toBe(areaData)
+  expect(withStored([{ label: '公开招标', value: 0 }], ['议标']).map(({ label }) => label)).toEqual(['议标', '公开招标'])
 })
 
 test('each column lists the children of the previous selection', () => {

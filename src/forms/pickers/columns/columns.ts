@@ -44,22 +44,21 @@ export function linkedColumns(entries: readonly Entry[], chosen: readonly unknow
   return columns
 }
 
-/** Adds the parts of a stored text that the entries don't contain, so that opening and confirming the picker doesn't change it. */
-export function withStored(entries: readonly Entry[], text: unknown, mark: string, level: number): readonly Entry[] {
-  const [label, ...rest] = String(text ?? '').split(mark)
-  if (!label || !level) return entries
+/** Adds the stored labels that the entries don't contain, one for each column, so that opening and confirming the picker doesn't change them. */
+export function withStored(entries: readonly Entry[], [label, ...rest]: readonly string[]): readonly Entry[] {
+  if (!label) return entries
   const known = entries.find(entry => entry.label === label)
-  const children = withStored((known?.children ?? []) as Entry[], rest.join(mark), mark, level - 1)
+  const children = withStored((known?.children ?? []) as Entry[], rest)
   const entry = { value: '', ...known, label, children }
   return known ? entries.map(other => (other === known ? entry : other)) : [entry, ...entries]
 }
 
-/** Returns the values of a stored text, up to the first part that isn't found. */
-export function valuesOf(entries: readonly Entry[], text: unknown, mark: string): Value[] {
+/** Returns the values of the stored labels, up to the first one that isn't found. */
+export function valuesOf(entries: readonly Entry[], labels: readonly string[]): Value[] {
   const values: Value[] = []
   let options = entries
-  for (const part of String(text ?? '').split(mark)) {
-    const entry = options.find(({ label }) => label === part)
+  for (const stored of labels) {
+    const entry = options.find(({ label }) => label === stored)
     if (!entry) break
     values.push(entry.value as Value)
     options = (entry.children ?? []) as Entry[]
@@ -67,12 +66,11 @@ export function valuesOf(entries: readonly Entry[], text: unknown, mark: string)
   return values
 }
 
-/** Returns the street: the part of a stored text after its columns. */
-export const streetOf = (text: unknown, mark: string, level: number): string =>
-  String(text ?? '')
-    .split(mark)
-    .slice(level)
-    .join(mark)
+/** Splits a stored address into the labels of its columns and the street, which can contain the separator itself. */
+export function splitAddress(text: string | null | undefined, mark: string, level: number): { labels: string[]; street: string } {
+  const parts = (text ?? '').split(mark)
+  return { labels: parts.slice(0, level), street: parts.slice(level).join(mark) }
+}
 
 /** Returns the labels and values of a selection as texts. A typed street has no value. */
 export const joinPick = (item: readonly Entry[], mark: string) => ({
