@@ -197,6 +197,16 @@ test('a draft is edited, and the list keeps its tab and filter', async () => {
   expect(await cards(page, '洞口无盖板')).toBe(0)
   await openPage(page, 'ProjectQSIndex/ProjectQSIndex', { ID, Name: '监理问题', Sponsor: '监理' })
   await card(page, '洞口无盖板').tap()
+
+  // Only safety issues have a hazard source.
+  const hazard = page.getByText('地下室照明临时用电').filter({ visible: true })
+  await hazard.waitFor()
+  await tapMenuAction(page, '编辑问题')
+  await pickEntry(page, '类型', '质量')
+  await tapButton(page, '确定')
+  await waitForTitle(page, '问题详情')
+  await expect.poll(() => hazard.count()).toBe(0)
+
   await tapMenuAction(page, '删除')
   await agree(page)
   await waitForTitle(page, '监理问题')

@@ -34,6 +34,7 @@ export function valuesOf({ Title, SubProject, QSType, Description, AnnexFile, Pr
 }
 
 export function issueOf({ HazardSource, ...own }: FormValues): Partial<Issue> {
-  const [hazard] = (HazardSource || []) as ValueOption[]
+  // The user may have chosen one before changing the type.
+  const [hazard] = own.QSType === '安全' ? ((HazardSource || []) as ValueOption[]) : []
   return { ...issue.fromForm(own), ProjectHazardSource_ID: hazard?.valueCode ?? '' }
 }
