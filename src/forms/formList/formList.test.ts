@@ -268,3 +268,10 @@ test('a dialog submits nothing that the user has typed into a field that is hidd
   await dialog.findComponent({ name: 'van-dialog' }).props('beforeClose')('confirm')
   expect(save.mock.calls[0]?.[0]).toEqual({ Type: 'by hand' })
 })
+
+test('choices with the same text, such as two stamps, open a picker instead of sharing one chip', async () => {
+  const stamps = ['公章', '合同章', '公章'].map((label, i) => ({ label, value: `stamp${i}` }))
+  const select = (list: typeof stamps): FormField => ({ code: 'Stamp', label: '盖章', el: 'select', isObj: true, list })
+  expect((await open([select(stamps.slice(1))])).wrapper.find('.arrow').exists()).toBe(false)
+  expect((await open([select(stamps)])).wrapper.find('.arrow').exists()).toBe(true)
+})

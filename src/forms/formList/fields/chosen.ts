@@ -9,7 +9,10 @@ interface Entry<V> {
 export const entriesOf = <V extends string | number>(list: readonly (string | Entry<V>)[] = []): Entry<V | string>[] =>
   list.map(entry => (typeof entry === 'string' ? { value: entry, label: entry } : entry))
 
-/** Returns the choices of a select field if they are few and short enough to be shown in the form, without a picker. */
+/**
+ * Returns the choices of a select field if they are few and short enough to be shown in the form, without a picker. There, two choices with
+ * the same text, such as two stamps, couldn't be told apart.
+ */
 export function fewChoices(field: FormField): Entry<string>[] | undefined {
   let entries: Entry<string>[] = []
   if (field.el === 'selectPop' && !field.Pop) entries = entriesOf(field.typeList?.map(({ text }) => text))
@@ -17,8 +20,9 @@ export function fewChoices(field: FormField): Entry<string>[] | undefined {
     entries = (field.list ?? []).map((entry, i) =>
       typeof entry === 'string' ? { value: `${i}`, label: entry } : { value: `${entry.value}`, label: entry.label }
     )
-  const { length } = entries.map(({ label }) => label).join('')
-  return entries.length > 1 && entries.length < 5 && length <= 16 ? entries : undefined
+  const labels = new Set(entries.map(({ label }) => label))
+  const isShort = entries.length > 1 && entries.length < 5 && [...labels].join('').length <= 16
+  return isShort && labels.size === entries.length ? entries : undefined
 }
 
 /** The labels of the chosen entries. */
