@@ -19,9 +19,10 @@ export function isEmpty(value: unknown): boolean {
 /** Whether a required field counts as not filled in. Blanks are a value for its other checks, but neither a name nor a reason. */
 const isMissing = (value: unknown) => isEmpty(typeof value === 'string' ? value.trim() : value)
 
-/** A field with a condition is always required while it is visible. */
+/** A field with a condition is always required while it is visible, unless the user can't fill it in. */
 export function isRequired(field: FormField, x: Read): boolean {
-  if (field.ShowCondition) return isShown(field, x)
+  if (field.el === 'input_formula' || field.el === 'system') return false
+  if (field.ShowCondition && field.el !== 'span') return isShown(field, x)
   return field.required === undefined || Boolean(Number(field.required))
 }
 

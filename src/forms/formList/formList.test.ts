@@ -145,6 +145,8 @@ test.each<[string, FormField[], FormValues, string | FormValues]>([
   ['a field that its condition shows', [field('A', { required: false, ShowCondition: 'x.B == "1"' }), field('B')], { B: '1' }, 'A没有填写'],
   ['a hidden field', [field('A', { ShowCondition: 'x.B == "1"' }), field('B')], { B: '2' }, { A: '', B: '2' }],
   ['the text "0"', [field('A')], { A: '0' }, { A: '0' }],
+  ['a result of 0', [{ code: 'A', el: 'input_formula', Formula: 'x.B - 1' }], { B: 1 }, { A: 0, B: 1 }],
+  ['a note with a condition', [{ code: 'A', el: 'span', required: false, ShowCondition: 'x.B == 1' }], { B: 1 }, { A: '', B: 1 }],
   ['a stored amount of 0', [{ code: 'A', label: 'A', type: 'number' }], { A: 0 }, { A: 0 }],
   ['optional fields', [field('A', { required: '0' }), field('B', { required: false })], {}, { A: '', B: '' }],
   [

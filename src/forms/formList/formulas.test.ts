@@ -49,11 +49,13 @@ test.each([
   // The results of formulas are stored as texts.
   ['x.Sum + x.Price > 100', { Sum: '5', Price: '60' }, false],
   ['x.IsLarge', { IsLarge: 'false' }, false],
+  ['x.Checks.length == 0', { Checks: '[]' }, true],
   ['x.Other.Name', {}, true] // can't be evaluated
 ])('a field with the condition %s is shown for %j: %s', (ShowCondition, x, shown) => {
   const typed = ['Count', 'Price'].map((code): FormField => ({ code, type: 'number' }))
   const results = ['Sum', 'IsLarge'].map((code): FormField => ({ code, el: 'input_formula', disabled: true }))
-  expect(isShown({ ShowCondition }, reader(x, byCode([...typed, ...results])))).toBe(shown)
+  const checks: FormField = { code: 'Checks', el: 'checkBox', list: [] }
+  expect(isShown({ ShowCondition }, reader(x, byCode([...typed, ...results, checks])))).toBe(shown)
 })
 
 describe('formulas', () => {

@@ -18,9 +18,10 @@ const truths = new Map<unknown, boolean>([
 
 /**
  * Returns a field's value for an expression. Numbers are typed as texts, and results are stored as texts: with them, "2" + "3" would be
- * "23", and "10" less than "9". An empty number counts as 0.
+ * "23", and "10" less than "9". An empty number counts as 0. The validation replaces an empty list with a text.
  */
 function typedValue(field: FormField, value: unknown): unknown {
+  if (value === '[]') return []
   const isResult = field.el === 'input_formula'
   if (!isResult && !isNumberField(field)) return value
   if (value === '' || value === undefined || value === null) return 0
