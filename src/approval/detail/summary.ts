@@ -1,5 +1,5 @@
 /** Turns an approval's JSON data into labelled rows of text, files or tables. */
-import { changeThreeMoney, signFor } from '@/common/money'
+import { formatLabelled } from '@/common/money'
 import { dateTime } from '@/entities/codecs'
 import type { FileRecord } from '@/entities/file'
 import { isAmountLabel, toNumber } from '@/entities/numbers'
@@ -43,11 +43,8 @@ function line(value: unknown): string {
 }
 
 /** Formats an amount of money. Some summaries contain other currency signs, which are removed. */
-function amountOf(label: string, value: unknown): string | undefined {
-  if (!isAmountLabel(label)) return
-  const amount = toNumber(typeof value === 'string' ? value.replaceAll(/[¥￥元]/g, '') : value)
-  return amount === undefined ? undefined : changeThreeMoney(amount, 2, signFor(label))
-}
+const amountOf = (label: string, value: unknown) =>
+  formatLabelled(label, typeof value === 'string' ? value.replaceAll(/[¥￥元]/g, '') : value)
 
 function shown(label: string, value: unknown): Omit<Fact, 'label'> {
   const amount = amountOf(label, value)
