@@ -112,6 +112,8 @@ test('adjustments of elements apply to all users, and deleting them restores the
   expect(await readLooks(page, element)).toEqual([both])
   await page.getByRole('switch').first().click()
   expect(await readLooks(page, element)).toEqual([first])
+  // The list shows by itself that an adjustment was deleted although the response was lost.
+  await loseResponse(page, 'ProjectModelComponentAdjust/*')
   for (const name of ['丙', '甲']) {
     await page.getByRole('button', { name: '删除' }).first().click()
     await page.getByText(name, { exact: true }).waitFor({ state: 'detached' })

@@ -1,5 +1,5 @@
 /** Endpoints that only the desktop's model page uses. */
-import { type AnyRecord, as, count, del, get, post, postAction, put, rows } from './endpoint'
+import { type AnyRecord, as, count, del, get, post, put, rows } from './endpoint'
 import type { Clash, ClashReport, ModelReply } from './ModelViewer'
 
 /** Changes to the colour, transparency or position of some elements of a model. */
@@ -34,7 +34,7 @@ export const getComponentTasks = get('/api/Pro/{ProjectID}/ProjectTask/Component
 export const getCodeTags = get.bare('/api/Pro/{ProjectID}/Global/QRCodeInfo/Tags', as<string[] | null>())
 export const getMediaFiles = get('/api/Pro/{ProjectID}/ProjectOtherFile', rows)
 /** The QR code of an element. */
-export const addElementCode = postAction.apart('/api/Pro/{ProjectID}/QRCodeComponent')
+export const addElementCode = post.apart('/api/Pro/{ProjectID}/QRCodeComponent')
 
 export const countModelNotes = get('/api/Pro/{ProjectID}/ProjectModelViewport/Count', count)
 export const addModelReply = post.apart('/api/Pro/{ProjectID}/ProjectModelCommentReply', as<ModelReply>())

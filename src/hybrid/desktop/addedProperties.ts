@@ -2,11 +2,12 @@
 import { reactive } from 'vue'
 import { addExtendProperty, deleteExtendProperty, type ExtendProperty, editExtendProperty, getExtendProperties } from '@/api/ModelViewer'
 import { actOn } from '@/common/actOn'
-import { hasChanged, onChange } from '@/common/changes'
 import { onceEach } from '@/common/once'
+import { usePageData } from '@/components/load'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
 import { isSame } from '@/entities/merge'
 import { showError, showSuccess } from '@/runtime/dialogs'
+import { reloadOutdated } from '@/utils/request'
 import type { SelectedElement } from '../scene/elements'
 import { createTurns } from './turns'
 
@@ -54,8 +55,10 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
     Add(): void {
       const element = chosen()
       if (!element) showError('请先选择构件！')
-      else if (attributes.draft) attributes.draft = undefined
-      else attributes.draft = { Name: '', ComponentName: '', ProjectModel_ID: element.ModelID, Component_ID: element.ID }
+      else if (attributes.draft) {
+        attributes.draft = undefined
+        reloadOutdated()
+      } else attributes.draft = { Name: '', ComponentName: '', ProjectModel_ID: element.ModelID, Component_ID: element.ID }
     },
     /** Opens a property in the form. */
     Edit(attribute: ExtendProperty): void {
@@ -87,15 +90,16 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
     ),
 
     /** Deletes a property. */
-    async Delete(attribute: ExtendProperty): Promise<void> {
-      const { ID } = attribute
-      await actOn(attribute, () => deleteExtendProperty({ ID }))
-      attributes.list = attributes.list.filter(other => other.ID !== ID)
-      showSuccess('删除成功！')
-    }
+    Delete: onceEach(
+      async (attribute: ExtendProperty): Promise<void> => {
+        const { ID } = attribute
+        await actOn(attribute, () => deleteExtendProperty({ ID }))
+        attributes.list = attributes.list.filter(other => other.ID !== ID)
+        showSuccess('删除成功！')
+      },
+      ({ ID }) => ID
+    )
   })
-  onChange(change => {
-    if (attributes.list.some(({ ID }) => hasChanged(ID, change))) void loadList()
-  })
+  usePageData(loadList)
   return attributes
 }

@@ -6,13 +6,13 @@ import { computed, reactive, watch } from 'vue'
 import type { CallOptions } from '@/api/endpoint'
 import { type Adjustment, addAdjustment, deleteAdjustment, editAdjustment, getAdjustments } from '@/api/ModelDesk'
 import { actOn } from '@/common/actOn'
-import { hasChanged, onChange } from '@/common/changes'
 import type { ElementName } from '@/common/elements'
 import { onceEach } from '@/common/once'
+import { usePageData } from '@/components/load'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
 import { isSame } from '@/entities/merge'
 import { showError, showMessage, showSuccess } from '@/runtime/dialogs'
-import { forRecord, keepSubmission } from '@/utils/request'
+import { forRecord, keepSubmission, reloadOutdated } from '@/utils/request'
 import { colorRGBtoHex, colorRgb } from '../scene/elements'
 import { createLayers, type Layer } from '../scene/layers'
 import { numberOf } from '../scene/placement'
@@ -91,6 +91,7 @@ export function createModelChange({ engine, project, models, selection, tree, fi
     Object.assign(change, empty, { editID: '', isEdit: false })
     tried = []
     apply()
+    reloadOutdated()
   }
 
   const draft = (): Draft => {
@@ -187,28 +188,34 @@ export function createModelChange({ engine, project, models, selection, tree, fi
       apply()
     },
     /** Deletes an adjustment. */
-    async deleteData(ID: string): Promise<void> {
-      const shown = change.allChangeData.find(record => record.ID === ID)
-      await actOn({ ...shown, ID }, () => deleteAdjustment({ ProjectID: project, ID }))
-      change.allChangeData = change.allChangeData.filter(record => record.ID !== ID)
-      showSuccess('移除成功！')
-      apply()
-    },
+    deleteData: onceEach(
+      async (ID: string): Promise<void> => {
+        const shown = change.allChangeData.find(record => record.ID === ID)
+        await actOn({ ...shown, ID }, () => deleteAdjustment({ ProjectID: project, ID }))
+        change.allChangeData = change.allChangeData.filter(record => record.ID !== ID)
+        showSuccess('移除成功！')
+        apply()
+      },
+      ID => ID
+    ),
 
     /** Opens an adjustment in the form. */
     beginEdit(record: ShownAdjustment): void {
       fill(record, draftOf(record))
     },
     /** Saves the changed adjustment. */
-    async edit(ID: string): Promise<void> {
-      const record = change.allChangeData.find(one => one.ID === ID)
-      if (!record || !saveEdit) return
-      const isOpen = forms.begin()
-      const sent = draft()
-      Object.assign(record, await saveEdit(sent, acceptAll))
-      showSuccess('视口名称修改成功！')
-      finish(isOpen, sent)
-    },
+    edit: onceEach(
+      async (ID: string): Promise<void> => {
+        if (!saveEdit) return
+        const isOpen = forms.begin()
+        const sent = draft()
+        const saved = await saveEdit(sent, acceptAll)
+        change.allChangeData = change.allChangeData.map(record => (record.ID === ID ? { ...record, ...saved } : record))
+        showSuccess('视口名称修改成功！')
+        finish(isOpen, sent)
+      },
+      ID => ID
+    ),
 
     /** Saves a new adjustment for the selected elements, one for each model. */
     save: onceEach(
@@ -249,8 +256,9 @@ export function createModelChange({ engine, project, models, selection, tree, fi
   })
   // Further models may be opened later.
   watch(openModels, show)
-  onChange(changed => {
-    if (change.allChangeData.some(({ ID }) => hasChanged(ID, changed))) void change.get()
+  usePageData(async () => {
+    await change.get()
+    return true
   })
   return change
 }

@@ -1,6 +1,7 @@
 /** Creates QR codes for elements. Scanning one on site shows the project's information about the element. */
 import { addElementCode } from '@/api/ModelDesk'
 import { getComponent } from '@/api/ModelViewer'
+import { once } from '@/common/once'
 import { pageAddress } from '@/runtime/address'
 import { showError, showSuccess } from '@/runtime/dialogs'
 import { baseUrl } from '@/store/keys'
@@ -20,7 +21,7 @@ export function createQrCode({ project, selection }: Scene, client: Client) {
       client.showCode({
         name,
         address: pageAddress(page, { ProjectID: project, ComponentID: ID, name, ModelID }),
-        async keep() {
+        keep: once(async () => {
           const { floor, family, category } = component as Record<string, unknown>
           const RelationComponent = JSON.stringify([element])
           await addElementCode(
@@ -28,7 +29,7 @@ export function createQrCode({ project, selection }: Scene, client: Client) {
             { ProjectID: project }
           )
           showSuccess('二维码生成成功')
-        }
+        })
       })
     }
   }

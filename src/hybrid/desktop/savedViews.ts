@@ -1,9 +1,11 @@
 /** The saved views of the project's models. */
 import { reactive } from 'vue'
 import type { ModelView } from '@/api/ModelViewer'
+import { onceEach } from '@/common/once'
 import { usePageData } from '@/components/load'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
 import { isSame } from '@/entities/merge'
+import { reloadOutdated } from '@/utils/request'
 import { createViews } from '../panels/views'
 import type { Scene } from '../scene/scene'
 
@@ -47,7 +49,7 @@ export function createSavedViews(scene: Scene) {
     /** Saves the current view. */
     Set: add,
     /** Deletes a view. */
-    Delete: remove,
+    Delete: onceEach(remove, ({ ID }) => ID),
 
     /** Begins to rename a view. */
     beginEdit(view: ModelView): void {
@@ -55,21 +57,25 @@ export function createSavedViews(scene: Scene) {
       edits.set(view.ID, saveEditOf(view))
     },
     /** Saves the new name. */
-    async saveName({ ID }: ModelView): Promise<void> {
-      const entered = nameOf(setting.edited[ID] ?? {})
-      await edits.get(ID)?.(entered, acceptAll)
-      // The user may have gone on typing.
-      if (isSame(setting.edited[ID], entered)) delete setting.edited[ID]
-    },
+    saveName: onceEach(
+      async ({ ID }: ModelView): Promise<void> => {
+        const entered = nameOf(setting.edited[ID] ?? {})
+        await edits.get(ID)?.(entered, acceptAll)
+        // The user may have gone on typing.
+        if (isSame(setting.edited[ID], entered)) delete setting.edited[ID]
+      },
+      ({ ID }) => ID
+    ),
     /** Cancels the renaming. */
     canselName({ ID }: ModelView): void {
       delete setting.edited[ID]
+      reloadOutdated()
     },
 
     /** Restores a view, and offers to open the models that it lacks. */
     setPivotView: show,
     /** Makes a view the one with which the project opens, or undoes that. */
-    setDefaultView: setDefault,
+    setDefaultView: onceEach(setDefault, ({ ID }) => ID),
     /** Restores the project's default view, once the models have been loaded. */
     getDefaultView: showDefault
   })

@@ -69,6 +69,24 @@ test('typing while an adjustment is saved does not undo what a colleague has cha
   vi.unstubAllGlobals()
 })
 
+test('a double click on a button sends one request', async () => {
+  const { adjustment, properties, clashes } = createForms()
+  const record = { ID: '7', Name: '风管', ComponentName: '梁', Component_ID: '1', ProjectModel_ID: 'm' }
+  const change = { ...record, MmodelID: 'm', ElementIDs: '1', Color: '', Alpha: 0, OffsetXYZ: '0,0,0', hide: false, isOpen: false }
+  const writes: string[] = []
+  vi.stubGlobal('fetch', async ({ method, url }: Request) => {
+    if (method !== 'GET') writes.push(method)
+    return new Response(JSON.stringify(method !== 'GET' || url.endsWith('/7') ? record : [change]))
+  })
+  adjustment.allChangeData = [change]
+  adjustment.beginEdit(change)
+  await clashes.onClickTuDing('7')
+  const buttons = [() => adjustment.edit('7'), () => adjustment.deleteData('7'), () => properties.Delete(record), clashes.delete]
+  for (const click of buttons) await Promise.all([click(), click()])
+  expect(writes).toEqual(['PUT', 'DELETE', 'DELETE', 'DELETE'])
+  vi.unstubAllGlobals()
+})
+
 test('a saved clash shows what a colleague has changed, and the next save keeps it', async () => {
   const form = createForms().clashes
   let stored = { ID: '7', Name: '风管', Suggestions: '', DataType: 0, ImageUrl: '[]' }

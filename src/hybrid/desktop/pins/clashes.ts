@@ -5,15 +5,15 @@ import { addClash, addClashReport, deleteClash, editClash } from '@/api/ModelDes
 import { type Clash, type ClashReport, getClash, getClashes, getClashReports } from '@/api/ModelViewer'
 import { uploadFile } from '@/api/upload'
 import { actOn } from '@/common/actOn'
-import { hasChanged, onChange } from '@/common/changes'
 import { once, onceEach } from '@/common/once'
+import { usePageData } from '@/components/load'
 import { day } from '@/entities/codecs'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
 import { parseList } from '@/entities/json'
-import { merge } from '@/entities/merge'
+import { isSame, merge } from '@/entities/merge'
 import { isEmpty } from '@/forms/formList/check'
 import { showError, showSuccess } from '@/runtime/dialogs'
-import { keepSubmission } from '@/utils/request'
+import { isMissing, keepSubmission } from '@/utils/request'
 import { clashKinds, clashPins } from '../../panels/clashFacts'
 import { createTurns } from '../turns'
 import type { Board } from './panel'
@@ -27,6 +27,8 @@ export function createClashForms({ scene, turns, open, close }: Board) {
   const ProjectID = scene.project
   const chosen = createTurns()
 
+  /** The clash in the form, as it was loaded. */
+  let shown: Draft = { ImageUrl: [] }
   let saveEdit: ReturnType<typeof saveEditOf> | undefined
   const saveEditOf = (opened: Clash) =>
     createMergedEdit({
@@ -41,6 +43,12 @@ export function createClashForms({ scene, turns, open, close }: Board) {
   /** Opens an empty form. */
   function empty(): void {
     problem.DetailInfo = { ImageUrl: [] }
+  }
+  /** Shows a clash as it is stored now. What the user has typed since `before` stays. */
+  function update(clash: Clash, before: Draft): void {
+    saveEdit = saveEditOf(clash)
+    shown = drafted(clash)
+    Object.assign(problem.DetailInfo, merge({}, before, { ...shown, ...problem.DetailInfo }, shown))
   }
 
   const problem = reactive({
@@ -83,8 +91,8 @@ export function createClashForms({ scene, turns, open, close }: Board) {
       const isLast = chosen.begin()
       const [clash] = await Promise.all([getClash({ ProjectID, ID }), problem.Get(false)])
       if (!isLast()) return
-      saveEdit = saveEditOf(clash)
       problem.DetailInfo = drafted(clash)
+      update(clash, problem.DetailInfo)
       problem.FilterDataType = Number(clash.DataType)
     },
 
@@ -126,23 +134,22 @@ export function createClashForms({ scene, turns, open, close }: Board) {
         const clash = await (isNew ? add(sent) : saveEdit?.(sent, acceptAll))
         if (!clash) return
         showSuccess(isNew ? '添加成功' : '修改成功')
-        if (problem.DetailInfo !== draft) return
-        saveEdit = saveEditOf(clash)
-        const stored = drafted(clash)
-        // The user may have gone on typing.
-        Object.assign(draft, merge({}, sent, { ...stored, ...draft }, stored))
+        if (problem.DetailInfo === draft) update(clash, sent)
       },
       (): unknown => problem.DetailInfo
     ),
 
     /** Deletes the clash in the form. */
-    async delete(): Promise<void> {
-      const { ID, Revision } = problem.DetailInfo
-      if (!ID) return
-      await actOn({ ID, Revision }, () => deleteClash({ ProjectID, ID }))
-      empty()
-      showSuccess('删除成功')
-    },
+    delete: onceEach(
+      async (): Promise<void> => {
+        const { ID, Revision } = problem.DetailInfo
+        if (!ID) return
+        await actOn({ ID, Revision }, () => deleteClash({ ProjectID, ID }))
+        empty()
+        showSuccess('删除成功')
+      },
+      (): unknown => problem.DetailInfo
+    ),
 
     /** Closes the panel. */
     Close(): void {
@@ -176,9 +183,17 @@ export function createClashForms({ scene, turns, open, close }: Board) {
     return report ?? void showError('请选择(管综优化建议单/三维校审单/预留孔洞分析单)! 如没有可以从碰撞问题生成!!!')
   }
 
-  onChange(change => {
-    const { ID } = problem.DetailInfo
-    if (problem.isShow && ID && hasChanged(ID, change)) void problem.onClickTuDing(ID)
+  usePageData(async () => {
+    const draft = problem.DetailInfo
+    if (!draft.ID) return true
+    try {
+      const clash = await getClash({ ProjectID, ID: draft.ID }, { quiet: true })
+      if (problem.DetailInfo === draft) update(clash, shown)
+    } catch (error) {
+      if (!isMissing(error)) return false
+      if (problem.DetailInfo === draft && isSame(draft, shown)) empty()
+    }
+    return true
   })
   return problem
 }

@@ -3,8 +3,8 @@ import { reactive } from 'vue'
 import { addModelReply, countModelNotes, deleteModelReply } from '@/api/ModelDesk'
 import { deleteModelNote, getModelNotes, type ModelNote, type ModelReply } from '@/api/ModelViewer'
 import { actOn } from '@/common/actOn'
-import { hasChanged, onChange } from '@/common/changes'
 import { onceEach } from '@/common/once'
+import { usePageData } from '@/components/load'
 import { confirmDeletion, showError, showSuccess } from '@/runtime/dialogs'
 import { combineFilters, where } from '@/utils/where'
 import { noteImage, repliesOf, replyImage } from '../../panels/modelNotes'
@@ -117,8 +117,9 @@ export function createNotes({ scene, turns, open, close }: Board, { noteForms }:
       close()
     }
   })
-  onChange(change => {
-    if (postil.isShow && postil.DataList.some(({ ID }) => hasChanged(ID, change))) void postil.Get()
+  usePageData(async () => {
+    if (postil.isShow) await postil.Get()
+    return true
   })
   return postil
 }
