@@ -17,17 +17,20 @@ const ownIcons = new Map([
   ['竣工资料', 'completion'],
   ['影像资料', 'pictures'],
   ['视频资料', 'videos'],
+  ['录音资料', 'recordings'],
   ['图纸目录', 'drawings'],
   ['设计变更图', 'redesign'],
   ['模型目录', 'models'],
   ['总控计划', 'masterPlan'],
+  ['工作任务', 'tasks'],
   ['形象进度周报', 'weeklyProgress'],
   ['安全交底', 'safety'],
   ['日报', 'daily'],
   ['周报', 'weekly'],
   ['月报', 'monthly'],
   ['组织架构', 'structure'],
-  ['通知公告', 'notices']
+  ['通知公告', 'notices'],
+  ['专项咨询', 'consulting']
 ])
 
 /** Returns the URL of a menu entry's icon: the server's for its module, or the app's own where entries share a module. */
