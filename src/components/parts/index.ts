@@ -13,6 +13,7 @@ import PageLink from './PageLink.vue'
 import Skeleton from './Skeleton.vue'
 import UserAvatar from './UserAvatar.vue'
 import UserByline from './UserByline.vue'
+import { Wording } from './wording'
 
 const parts = {
   AuditTag,
@@ -27,7 +28,8 @@ const parts = {
   EmptyState,
   ChoiceChips,
   LoadingState,
-  UserByline
+  UserByline,
+  Wording
 }
 
 export const registerParts = (app: App): void => {
@@ -49,5 +51,6 @@ declare module 'vue' {
     ChoiceChips: typeof ChoiceChips
     LoadingState: typeof LoadingState
     UserByline: typeof UserByline
+    Wording: typeof Wording
   }
 }
