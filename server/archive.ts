@@ -2,7 +2,7 @@
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import { duringApproval, type RequestContext } from './area'
-import { type Document, documents, type Folder, folders, isKept } from './areas/site/documents'
+import { type Document, documents, type Folder, folders, isKept, mustBeKept } from './areas/site/documents'
 import { createIndex } from './groupBy'
 import { throwHttpError } from './httpError'
 import type { Row } from './rows'
@@ -51,8 +51,9 @@ export const archiving = {
     'PUT {ID}/AutoArchive': duringApproval(({ record, ...call }: Of<unknown>) =>
       archive(record, ensureFolder(String(call.body.path ?? ''), call), call)
     ),
-    'POST {ID}/File/{folder}': duringApproval(({ record, folder, ...call }: Of<{ folder: string }>) =>
-      archive(record, folders.find(folder, call.scope)?.ID ?? throwHttpError('请选择文件夹'), call)
-    )
+    'POST {ID}/File/{folder}': duringApproval(({ record, folder, ...call }: Of<{ folder: string }>) => {
+      mustBeKept(folders, folder, call.scope)
+      return archive(record, folder, call)
+    })
   }
 }

@@ -54,6 +54,8 @@ test("folders can contain folders and files but not themselves, and deleted ones
   await site.call('DELETE', `${api}/ProjectFileClass/${inner.ID}`)
   expect(await names('ProjectFileClass')).toEqual(['监理'])
   expect(await names('ProjectFiles')).toEqual(['散放'])
+  const station = await add('ProjectSideStation', { Name: '浇筑', AnnexFile: '[{"FileID":"a","FileName":"记录"}]' })
+  expect((await site.call('POST', `${api}/ProjectSideStation/${station.ID}/File/${inner.ID}`)).status).toBe(400)
   // Lists of this record type leave out deleted records without a filter.
   const photo = await add('ProjectOtherFile', { Name: '照片', FileType: 1 })
   await site.call('DELETE', `${api}/ProjectOtherFile/${photo.ID}`)

@@ -38,7 +38,7 @@ export function isKept(id: unknown, scope: string, classes = folders): boolean {
 }
 
 /** Another user may have deleted the folder that a user has open. Files that are added to it would be lost. */
-function mustBeKept(classes: Table<Folder>, id: unknown, scope: string): void {
+export function mustBeKept(classes: Table<Folder>, id: unknown, scope: string): void {
   if (!isKept(id, scope, classes)) throwHttpError('该文件夹不存在或已被删除')
 }
 
