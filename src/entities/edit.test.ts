@@ -33,6 +33,21 @@ test('after a conflict, an edit is merged with the latest version, and unchanged
   expect(sent).toEqual([expect.anything(), merged])
 })
 
+test('an edit of a deleted part of a record says so at once, instead of being merged again', async () => {
+  let sent = 0
+  const save = createEdit({
+    entity: drawing,
+    opened: drawing.read(stored(1, 'a')),
+    newest: async () => undefined,
+    async send() {
+      sent++
+      throw new ApiError(editConflict, 409)
+    }
+  })
+  await expect(save({ Pages: [page('b')] }, acceptAll)).rejects.toMatchObject({ status: 404 })
+  expect(sent).toBe(1)
+})
+
 test('without revisions, nothing is sent while the latest version can’t be fetched', async () => {
   const { Revision, ...opened } = stored(1, 'a')
   let isOnline = false

@@ -1,6 +1,7 @@
 /** Saves an edit of a stored record without undoing what other users have saved since the form was opened. */
 import { showMessage } from '@/runtime/dialogs'
 import { ApiError, editConflict, errorText, isEditConflict, mayBeStored } from '@/utils/request/error'
+import { markOutdated } from '@/utils/request/outdated'
 import { basedOn, type Revised } from '@/utils/request/revisions'
 import type { Fields, RawRecord } from './codec'
 import type { Entity, RecordOf } from './entity'
@@ -37,9 +38,13 @@ const attempts = 5
 export function createMergedEdit<R, V extends object, A>({ opened, newest, valuesOf, send, fields = {} }: MergedEdit<R, V, A>) {
   let merged = createMerge(fields, valuesOf(opened) as RawRecord)
   let stored = opened
+  let isDeleted = false
   async function fetchNewest(): Promise<R | undefined> {
+    isDeleted = false
     try {
-      return await newest()
+      const received = await newest()
+      isDeleted = !received
+      return received
     } catch (error) {
       // A server that knows revisions rejects an edit of an old version. Any other would replace what colleagues have saved.
       if ((stored as Revised).Revision || !mayBeStored(error)) return undefined
@@ -63,9 +68,12 @@ export function createMergedEdit<R, V extends object, A>({ opened, newest, value
         return await basedOn(stored as Revised, () => send(values, stored), true)
       } catch (error) {
         if (!isEditConflict(error)) throw error
-        if (attempt < attempts) continue
-        showMessage({ text: errorText(error) })
-        throw error
+        // Deleting a part of a record changes the record's revision, so that an edit of the part is a conflict, too.
+        const reason = isDeleted ? new ApiError('该数据不存在或已被删除', 404) : error
+        if (!isDeleted && attempt < attempts) continue
+        markOutdated()
+        showMessage({ text: errorText(reason) })
+        throw reason
       }
     }
   }
