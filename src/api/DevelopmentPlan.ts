@@ -16,4 +16,5 @@ export const SetLevelUpDown = post.bare(
 export const EditWorkSpace = put('/api/Pro/{ProjectInfo_ID}/ProjectPlan/{id}/Other/{ID}')
 export const deleteWorkSpace = del('/api/Pro/{ProjectInfo_ID}/ProjectPlan/{id}/Other/{ID}')
 
-export const UrgeWorkSpace = post.anyState.bare('/api/Pro/{ProjectInfo_ID}/ProjectOther/{id}/RemindersPrincipal')
+/** `person` is the ID of the responsible user whom the confirm dialog has named. */
+export const UrgeWorkSpace = post.bare('/api/Pro/{ProjectInfo_ID}/ProjectOther/{id}/RemindersPrincipal?SeenState={person}')

@@ -7,7 +7,8 @@ export const getPlanDetail = get.bare('/api/Pro/{projectID}/ProjectOther/{id}')
 export const AddProjectOther = post.apart('/api/Pro/{id}/ProjectOther?associateFlag={associateFlag}')
 export const editProjectOther = put.apart('/api/Pro/{id}/ProjectOther/{ID}?associateFlag={associateFlag}')
 export const deletePlan = del('/api/Pro/{projectID}/ProjectOther/{id}')
-export const getPlanReminders = post.anyState.bare('/api/Pro/{id}/ProjectOther/{ID}/Reminders')
+/** `people` are the IDs of the executors whom the confirm dialog has named, joined by commas. */
+export const getPlanReminders = post.bare('/api/Pro/{id}/ProjectOther/{ID}/Reminders?SeenState={people}')
 export const getLabels = get.bare('/api/Pro/{projectID}/ProjectOther/GetTags?navToken={NavToken}', listOf<string>())
 /** Assign a task: the first to its executors, the second to other people. */
 export const ReleaseTask = post.anyState.apart('/api/Pro/{projectID}/ProjectOther/{id}/TransferTask/2', done)

@@ -109,7 +109,8 @@ test('only the responsible user can publish a task, and its executors can forwar
   })
   expect(await refused('POST', `${at}/TransferTask/2`, to(site), admin)).toBe('您不能转交该任务！')
 
-  await saved('POST', `${at}/Reminders`)
+  expect(await refused('POST', `${at}/Reminders?SeenState=${admin.UserID}`)).toBe('该数据已有变化，请核对后再操作')
+  await saved('POST', `${at}/Reminders?SeenState=${boss.UserID}`)
   const urged = await site.get<{ SystemNoticeReceivers: object[] }[]>(`/api/SystemNotice/RecordID/${task.ID}`)
   expect(urged).toMatchObject([{ SystemNoticeReceivers: [{ UserID: boss.UserID }] }])
 

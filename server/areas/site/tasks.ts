@@ -13,6 +13,7 @@ import { manualOrder } from '../../manualOrder'
 import { type User, users } from '../../people'
 import { newID, type Row, type Table, table } from '../../rows'
 import { mustBeAuthor } from '../../saving'
+import { mustBeAsSeen } from '../../seenState'
 import { checkColleagues } from '../../workflow/approvers'
 import { mustNotBePending } from '../../workflow/records'
 import { leadTo, urge } from '../../workflow/urge'
@@ -95,7 +96,10 @@ function finish({ record: task, body, shown }: RequestContext & { record: Task }
   )
 }
 
+/** `to` must be the people whom the user has seen, and the task must still be open. */
 function remind(call: RequestContext & { record: Task }, to: string[]) {
+  mustBeAsSeen(call.query('SeenState'), to.join())
+  if (call.record.BasicTaskStatus === taskStates.finished) throwHttpError('该任务已完成！', 409)
   const notice = urge(call, call.record, to)
   works.update(call.record.ID, { IsReminded: true })
   return notice

@@ -12,7 +12,7 @@ import { states } from '@/shapes/area/states'
 import { defineSharedList } from '@/store/sharedLists'
 import { useUser } from '@/store/user'
 import { where } from '@/utils/where'
-import { executorsOf, finish, follow, isMine, release, remove, view } from './parts/actions'
+import { executorNames, finish, follow, isMine, release, remove, view } from './parts/actions'
 import Progress from './parts/Progress.vue'
 
 const folder = '/pages/WorkSpace/OtherUp'
@@ -90,7 +90,7 @@ export const tasks = defineRecordArea(task, {
     {
       cells: [
         ['负责人', ({ SysUserInfo: [responsible] }) => responsible?.UserName],
-        ['执行人', executorsOf],
+        ['执行人', executorNames],
         ['计划开始时间', 'StartDateTime', day],
         ['计划结束时间', 'EndDateTime', day],
         ['实际开始时间', 'ActualStartDateTime', day],

@@ -17,9 +17,10 @@ const approvals = '/pages/WorkSpace/OtherUp/planDetail/toApproval'
 
 export const isMine = ({ SysUserInfo: [responsible] }: Task): boolean => responsible?.UserID === useUser().UserID
 
-/** Returns the names of those who carry out the task. */
-export const executorsOf = ({ ProjectOtherExecutors }: Task): string =>
-  ProjectOtherExecutors.filter(({ Type }) => Type === handovers.executor)
+/** Returns those who carry out the task. */
+export const executorsOf = ({ ProjectOtherExecutors }: Task) => ProjectOtherExecutors.filter(({ Type }) => Type === handovers.executor)
+export const executorNames = (task: Task): string =>
+  executorsOf(task)
     .map(({ ToUserName }) => ToUserName)
     .join('、')
 
