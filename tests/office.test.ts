@@ -1,8 +1,8 @@
-import type { Page } from 'playwright-core'
+import type { Page, Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { waitForToast } from './browser'
+import { lockAndUnlock, waitForToast } from './browser'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { openListed } from './records'
+import { holdBack, openListed } from './records'
 
 const url = inject('url')
 const company = '岩帆工程咨询有限公司'
@@ -155,21 +155,33 @@ test('a message opens its approval, stage or record in the right project, and up
   await openOrganisation(page, company)
   await expect.poll(() => bell(page)).toBeGreaterThan(ofSubsidiary)
   const { ID } = await storedValue<{ ID: string }>(page, 'organizationInfo')
+  const atServer = () => fetchApi<number>(page, `SystemNotice/GetCountByUserID?where=1=1&IsOrz=true&isRead=false&take=500&WorkNav_ID=${ID}`)
+  // This number arrives when the user has already read a message.
+  const [released, release] = holdBack()
+  const late = async (route: Route) => {
+    const response = await route.fetch()
+    await released
+    await route.fulfill({ response })
+  }
+  await page.route('**/GetCountByUserID*', late, { times: 1 })
+  const counting = page.waitForRequest('**/GetCountByUserID*')
+  await lockAndUnlock(page)
+  await counting
   await tap(page, '[aria-label=通知]')
-  // Messages may arrive during the test, but the app updates the number only on pages with a bell.
-  const waiting = async () => Number(/\d+/.exec(await visibleElement(page, '.van-tab').innerText()))
-  const number = await waiting()
   await message('请审批').tap()
   await visibleElement(page, 'h1 :text-is("流程审核")').waitFor()
   await visibleElement(page, 'main').getByText('模板名称').waitFor()
+  const arrived = page.waitForResponse('**/GetCountByUserID*')
+  release()
+  await arrived
   await page.goBack()
-  await expect.poll(waiting).toBe(number - 1)
+  const waiting = async () => Number(/\d+/.exec(await visibleElement(page, '.van-tab').innerText()))
+  await expect.poll(async () => (await waiting()) - (await atServer())).toBe(0)
   await openListed(page, '提交了旁站记录')
   await expect.poll(() => address(page)).toContain('/pages/WorkSpace/ProjectSideStation/Detail')
   await visibleElement(page, 'main').getByText('监理人员').waitFor()
   await page.goBack()
   await page.goBack()
-  const atServer = () => fetchApi<number>(page, `SystemNotice/GetCountByUserID?where=1=1&IsOrz=true&isRead=false&take=500&WorkNav_ID=${ID}`)
   await expect.poll(async () => (await bell(page)) - Math.min(await atServer(), 99)).toBe(0)
 })
 

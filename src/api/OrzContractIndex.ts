@@ -155,4 +155,4 @@ export interface ProjectNotice extends AnyRecord {
   CreatedTime: string
 }
 export const getProjectNotification = get('/api/Pro/{ProjectInfo_ID}/ProjectNotification', listOf<ProjectNotice>())
-export const deleteProjectNotification = verb<Flags>('DELETE', 'query').anyState('/api/Pro/{ProjectInfo_ID}/ProjectNotification/{ID}')
+export const deleteProjectNotification = verb<Flags>('DELETE', 'query')('/api/Pro/{ProjectInfo_ID}/ProjectNotification/{ID}')

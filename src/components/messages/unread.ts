@@ -1,5 +1,6 @@
-/** The number of unread messages. Update it as soon as the user reads a message. */
+/** The number of unread messages. */
 import { GetCountByUserID } from '@/api/SystemNotice'
+import { createTurns } from '@/common/turns'
 import { persistedRef } from '@/runtime/storage'
 import { currentScope } from '@/store/currentScope'
 import { mode } from '@/store/keys'
@@ -10,7 +11,12 @@ export const unread = persistedRef('unreadMessages', 0)
 /** In office mode, only messages of the current organisation are counted. */
 export const ofOrganisation = () => (mode.value === 'OA' ? { WorkNav_ID: currentScope.organisation } : {})
 
+const turns = createTurns()
+
+/** Loads the number. Call it again after the user has read a message: a count that was requested before still contains it. */
 export async function countUnread(): Promise<void> {
+  const isLast = turns.begin()
   const query = { where: where`1=1`, IsOrz: true, isRead: false, take: 500, ...ofOrganisation() }
-  unread.value = await GetCountByUserID(query, { quiet: true })
+  const count = await GetCountByUserID(query, { quiet: true })
+  if (isLast()) unread.value = count
 }

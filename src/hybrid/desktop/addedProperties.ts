@@ -3,13 +3,13 @@ import { reactive } from 'vue'
 import { addExtendProperty, deleteExtendProperty, type ExtendProperty, editExtendProperty, getExtendProperties } from '@/api/ModelViewer'
 import { actOn } from '@/common/actOn'
 import { onceEach } from '@/common/once'
+import { createTurns } from '@/common/turns'
 import { usePageData } from '@/components/load'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
 import { isSame } from '@/entities/merge'
 import { showError, showSuccess } from '@/runtime/dialogs'
 import { reloadOutdated } from '@/utils/request'
 import type { SelectedElement } from '../scene/elements'
-import { createTurns } from './turns'
 
 type Draft = Partial<ExtendProperty> & { Name: string; ComponentName: string }
 

@@ -8,6 +8,7 @@ import { type Adjustment, addAdjustment, deleteAdjustment, editAdjustment, getAd
 import { actOn } from '@/common/actOn'
 import type { ElementName } from '@/common/elements'
 import { onceEach } from '@/common/once'
+import { createTurns } from '@/common/turns'
 import { usePageData } from '@/components/load'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
 import { isSame } from '@/entities/merge'
@@ -18,7 +19,6 @@ import { createLayers, type Layer } from '../scene/layers'
 import { numberOf } from '../scene/placement'
 import type { Scene } from '../scene/scene'
 import { colorData } from './serviceColours'
-import { createTurns } from './turns'
 
 /** The initial values of the form. Opacity is shown as transparency, in per cent. */
 const empty = { Name: '', Color: '', Alpha: 0, offsetX: 0, offsetY: 0, offsetZ: 0 }

@@ -4,6 +4,7 @@ import type { AnyRecord } from '@/api/endpoint'
 import { getComponentTasks } from '@/api/ModelDesk'
 import { getPropertyRows } from '@/api/ModelViewer'
 import { __tree } from '@/common/trees'
+import { createTurns } from '@/common/turns'
 import { dateTime, person } from '@/entities/codecs'
 import { useComponent } from '../panels/component'
 import type { ComponentTab } from '../panels/componentTabs'
@@ -12,7 +13,6 @@ import { groupProperties, type PropertyGroup } from '../panels/propertyGroups'
 import type { SelectedElement } from '../scene/elements'
 import type { Scene } from '../scene/scene'
 import { createAddedProperties } from './addedProperties'
-import { createTurns } from './turns'
 
 const tasks: ComponentTab = {
   name: '相关任务',

@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
+import { createTurns } from '@/common/turns'
 import { setSession } from '@/utils/request'
 import type { Scene } from '../scene/scene'
 import { createAddedProperties } from './addedProperties'
 import { createModelChange } from './adjustment'
 import { createClashForms } from './pins/clashes'
-import { createTurns } from './turns'
 
 function createForms() {
   const board = { scene: { project: 'p' } as Scene, turns: createTurns(), open: () => {}, close: () => {} }

@@ -6,6 +6,7 @@ import { type Clash, type ClashReport, getClash, getClashes, getClashReports } f
 import { uploadFile } from '@/api/upload'
 import { actOn } from '@/common/actOn'
 import { once, onceEach } from '@/common/once'
+import { createTurns } from '@/common/turns'
 import { usePageData } from '@/components/load'
 import { day } from '@/entities/codecs'
 import { acceptAll, createMergedEdit } from '@/entities/edit'
@@ -15,7 +16,6 @@ import { isEmpty } from '@/forms/formList/check'
 import { showError, showSuccess } from '@/runtime/dialogs'
 import { isMissing, keepSubmission } from '@/utils/request'
 import { clashKinds, clashPins } from '../../panels/clashFacts'
-import { createTurns } from '../turns'
 import type { Board } from './panel'
 
 /** The values of the form. */

@@ -3,6 +3,7 @@
 import { reactive } from 'vue'
 import type { AnyRecord } from '@/api/endpoint'
 import { dayText } from '@/common/dates'
+import { createTurns, type Turns } from '@/common/turns'
 import { showError } from '@/runtime/dialogs'
 import type { Block } from '@/shapes/blocks/blocks'
 import { currentTime } from '@/utils/clock'
@@ -11,7 +12,6 @@ import { type PinKind, toPinQuery } from '../../panels/pinKinds'
 import { elementsOf, pinRecords } from '../../panels/pinned'
 import type { Scene } from '../../scene/scene'
 import { highLight } from '../highLight'
-import { createTurns, type Turns } from '../turns'
 
 /** The state that the panels share. */
 export interface Board {

@@ -1,12 +1,12 @@
 /** All panels with pins. Some are only available if the user's menus contain their module. */
 import { reactive } from 'vue'
 import { getPinned } from '@/api/ModelViewer'
+import { createTurns } from '@/common/turns'
 import { pageAddress } from '@/runtime/address'
 import { onElements } from '../../panels/pinKinds'
 import { pinRecords } from '../../panels/pinned'
 import type { Scene } from '../../scene/scene'
 import type { Client } from '../client'
-import { createTurns } from '../turns'
 import { createClashForms } from './clashes'
 import { createDrawings } from './drawings'
 import { deskKinds, modules } from './kinds'
