@@ -1,7 +1,19 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, fillField, holdBack, pickEntry, save, setTime, tapButton, waitForApprovalStep, waitForTitle, waitForToast } from './records'
+import {
+  field,
+  fillField,
+  holdBack,
+  pickAll,
+  pickEntry,
+  save,
+  setTime,
+  tapButton,
+  waitForApprovalStep,
+  waitForTitle,
+  waitForToast
+} from './records'
 
 /** Logs in to OA mode and opens a page. `now` sets the phone's clock. */
 async function openOfficePage(name: string, path: string, now?: string): Promise<Page> {
@@ -112,6 +124,8 @@ test('a custom form starts a single approval, and its second approver fills in a
   await tapButton(receiver, '同意')
   await visibleElement(receiver, '.van-dialog:has-text("确定同意")').waitFor()
 
+  await pickAll(receiver, '抄送人', '冯雨晴')
+
   // Both approvers of the step sign only for what they have read: what the other one has written is shown first.
   const noteOf = (page: Page) => field(page, '说明').locator('textarea').inputValue()
   await field(colleague, '验收情况').locator(':text-is("资料齐全")').tap()
@@ -125,6 +139,7 @@ test('a custom form starts a single approval, and its second approver fills in a
   await waitForToast(receiver, '该数据已有变化，请核对后再操作')
   await expect.poll(() => noteOf(receiver)).toBe('只到了两台')
   await tapButton(receiver, '同意')
+  await field(receiver, '抄送人').getByText('冯雨晴').waitFor()
   await agree(receiver)
   await waitForApprovalStep(receiver, '到货验收', '通过')
   expect(done).toEqual(['POST OrzCustomizeTableRow', 'POST OrzCustomizeTableRow', 'POST Next', 'POST Next'])

@@ -3,6 +3,7 @@ import { stepTypes, taskStates, workflowTypes } from '@/entities/workflow'
 import type { Fields } from '../area'
 import { throwHttpError } from '../httpError'
 import { isCreator, type User } from '../people'
+import { mustBeAsSeen } from '../seenState'
 import { resolvePeople } from './approvers'
 import { claim } from './claim'
 import { save } from './flow'
@@ -74,11 +75,12 @@ export function mayRevoke(instance: Instance, user: User): boolean {
   return isRevocable && (ApplyUserID === user.ID || isCreator(user, Organization_ID))
 }
 
-export function revoke(instance: Instance, user: User, { RevokeReason }: Fields): Instance {
+export function revoke(instance: Instance, user: User, { RevokeReason, SeenState }: Fields): Instance {
   const { InstanceAuditStatus, ApplyUserID, WorkFlowInstanceTasks } = instance
   if (InstanceAuditStatus === states.revoked && WorkFlowInstanceTasks.at(-1)?.EndUserID === user.ID) return instance
   if (!mayRevoke(instance, user))
     throwHttpError(isRunning(InstanceAuditStatus) ? '只有发起人可以撤销该审批' : '该审批已结束，无法撤销', 403)
+  mustBeAsSeen(SeenState, String(isRunning(InstanceAuditStatus)))
   if (ApplyUserID !== user.ID && !RevokeReason) throwHttpError('未填写撤回原因，无法撤销该审批！')
   const closed = without(WorkFlowInstanceTasks, () => true)
   return save(user, instance, {

@@ -61,7 +61,9 @@ test('an approved request reduces the remaining leave, and revoking it restores 
   expect(await left('0')).toBe(10)
   const leave = await ask('请假', '1.5', { ApplyType: 0, LeaveType: 2, BeginTime: '2026-03-05T09:00', EndTime: '2026-03-06T15:00' })
   expect(await left('0')).toBe(8.5)
-  expect(await decide(site, leave, 'Cancel')).toBe(5)
+  // The page still showed the leave as pending.
+  expect(await decide(site, leave, 'Cancel', { SeenState: true })).toBe('该数据已有变化，请核对后再操作')
+  expect(await decide(site, leave, 'Cancel', { SeenState: false })).toBe(5)
   expect(await left('0')).toBe(10)
   const overtime = await ask('加班', '14', { ApplyType: 3, BeginTime: '2026-02-07T09:00', EndTime: '2026-02-07T23:00' })
   expect(await left('1')).toBe(2)

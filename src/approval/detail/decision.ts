@@ -42,6 +42,7 @@ export function useDecision(onRejected: () => void): Decision {
     async act(action) {
       if (busy.value) return
       busy.value = true
+      isOver = false
       try {
         await action()
       } finally {
