@@ -23,7 +23,7 @@ test('scanned copies are added to their report', async () => {
   expect(await site.get(`${api}/ProjectReportFile/${report.data.ID}`)).toMatchObject({ SysReportFileAnnexes: [first.data, second.data] })
 })
 
-test('the server assigns numbers to stamps, and IDs to the cameras of a device', async () => {
+test('the server assigns numbers to stamps and IDs to cameras, and a source has one default device', async () => {
   const add = async () => (await site.call<{ ID: string; NO: string }>('POST', `${api}/ProjectStampManage`, { Name: '资料章' })).data
   const [first, second] = [await add(), await add()]
   expect([first.NO, second.NO]).toEqual(['YZ-001', 'YZ-002'])
@@ -31,8 +31,9 @@ test('the server assigns numbers to stamps, and IDs to the cameras of a device',
   expect(edited.data).toMatchObject({ NO: 'YZ-001' })
 
   const ProjectDeviceCameras = [{ ID: 'known', ChannelName: '东门' }, { ChannelName: '西门' }]
-  const device = await site.call('POST', `${api}/ProjectDeviceList`, { DeviceName: '大门', ProjectDeviceCameras })
-  expect(device.data).toMatchObject({ ProjectDeviceCameras: [{ ID: 'known' }, { ID: expect.stringMatching(/^\w{8}-/) }] })
+  const addDevice = () => site.call('POST', `${api}/ProjectDeviceList`, { DeviceName: '大门', IsDefault: true, ProjectDeviceCameras })
+  expect((await addDevice()).data).toMatchObject({ ProjectDeviceCameras: [{ ID: 'known' }, { ID: expect.stringMatching(/^\w{8}-/) }] })
+  expect(await addDevice()).toEqual({ status: 400, data: { Message: '默认设备有且只能有一个' } })
 })
 
 test('members from an organisation are listed in its department of the project', async () => {
