@@ -1,6 +1,6 @@
 import type { AnyRecord } from '@/api/endpoint'
 import { changeThreeMoney } from '@/common/money'
-import { day, money, phone, lines as texts } from '@/entities/codecs'
+import { day, money, phone, text, lines as texts } from '@/entities/codecs'
 import { collected } from '@/entities/collected'
 import { parseList } from '@/entities/json'
 import { openPage } from '@/runtime/stack'
@@ -64,6 +64,6 @@ export default defineSheet({
     text: '进入项目',
     when: ({ page }) => page,
     run: ({ ID, ProjectInfo_ID, Name, page }) =>
-      openPage(page ?? '', { ProjectInfo_ID: String(ProjectInfo_ID ?? ID), projectName: String(Name) })
+      openPage(page ?? '', { ProjectInfo_ID: String(ProjectInfo_ID ?? ID), projectName: text.read(Name) })
   }
 })

@@ -1,4 +1,4 @@
-import { day, fixed, flag, money } from '@/entities/codecs'
+import { day, fixed, flag, money, text } from '@/entities/codecs'
 import { openPage } from '@/runtime/stack'
 import { projectState } from '@/shapes/line/project'
 import { loadRecord } from '@/shapes/sheet/record'
@@ -47,10 +47,10 @@ export default defineSheet({
   ],
   action: {
     text: '进入项目',
-    run: ({ ID, ProjectInfo_ID = ID, Name }) =>
+    run: ({ ID, ProjectInfo_ID, Name }) =>
       openPage('/pagesOA/OrzContractIndex/LaborManagement/Performance', {
-        ProjectInfo_ID: String(ProjectInfo_ID),
-        projectName: String(Name)
+        ProjectInfo_ID: String(ProjectInfo_ID ?? ID),
+        projectName: text.read(Name)
       })
   }
 })
