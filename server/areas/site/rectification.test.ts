@@ -36,8 +36,12 @@ test('a rectification notice includes the published issues of its check, and kee
   expect(notice).toMatchObject({ QSProblems: [{ Title: '临边无防护' }], IsReply: false })
 
   const at = `${api}/RectificationNotice/${notice.ID}`
+  // The issues belong to the day of the check, until somebody has replied to them.
+  expect((await admin.call('PUT', at, { CheckDate: '2020-01-01' })).data).toMatchObject({ QSProblems: [] })
+  expect((await admin.call('PUT', at, { CheckDate: today })).data).toMatchObject({ QSProblems: [{ Title: '临边无防护' }] })
   expect((await admin.call('PUT', `${at}/Reply`, { ReplyContent: '已整改' })).data).toMatchObject({ IsReply: true, ReplyContent: '已整改' })
   expect(await admin.call('PUT', `${at}/Reply`, {})).toEqual({ status: 409, data: { Message: '当前数据已经回复！' } })
+  expect((await admin.call<Notice>('PUT', at, { CheckDate: '2020-01-01' })).data.Message).toBe('该通知单已回复，不能再修改检查日期')
   // An edit that is based on the version before the reply.
   const changed = await admin.call('PUT', at, { ...notice, Name: '月检查' })
   expect(changed.data).toMatchObject({ Name: '月检查', IsReply: true, ReplyContent: '已整改', QSProblems: [{ Title: '临边无防护' }] })

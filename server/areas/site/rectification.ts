@@ -1,15 +1,18 @@
 /** Rectification notices. Each contains its document and the issues that the check has found, and accepts a single reply. */
+import { day } from '@/entities/codecs'
 import { issueStates } from '@/entities/issue'
 import { parseList } from '@/entities/json'
 import { rectification } from '@/entities/rectification'
-import { area, type RequestContext } from '../../area'
+import { area } from '../../area'
 import { now } from '../../clock'
 import { throwHttpError } from '../../httpError'
 import { type Row, table } from '../../rows'
+import { isChanged } from '../../saving'
 import { issues } from './issues'
 
 interface Notice extends Row {
   QSType?: string
+  CheckDate?: string
   /** Contains a placeholder for the issues. */
   Description: string
   QSProblems_ID: string[]
@@ -21,10 +24,9 @@ const notices = table<Notice>(rectification.name)
 
 const document = '<p>经检查，你单位承建的工程存在以下问题，请于期限内整改并书面回复：</p><p>{安全任务}</p>'
 
-/** The published issues of its type that were raised on the days of the check. */
-function issuesOf({ scope, body }: RequestContext, QSType: unknown): string[] {
-  const days = parseList(body.BeginEndDate).map(date => String(date).slice(0, 10))
-  const [from = '', to = from] = days
+/** The published issues of a type that were raised on these days. */
+function issuesOf(scope: string, QSType: unknown, dates: unknown[]): string[] {
+  const [from = '', to = from] = dates.map(date => day.read(date))
   return issues
     .all(scope)
     .filter(issue => issue.QSType === QSType && issue.AuditStatus !== issueStates.draft)
@@ -35,15 +37,18 @@ function issuesOf({ scope, body }: RequestContext, QSType: unknown): string[] {
 export default area(notices, {
   fields: rectification.fields,
   computed: { QSProblems: ({ QSProblems_ID }, { scope }) => QSProblems_ID.flatMap(id => issues.find(id, scope) ?? []) },
-  // An edit may be based on the version before the reply.
-  beforeSave({ QSType }, call, old) {
-    const { QSProblems_ID, IsReply, ReplyContent, ReplyDateTime } = old ?? {
-      QSProblems_ID: issuesOf(call, QSType),
-      IsReply: false,
-      ReplyContent: '',
-      ReplyDateTime: null
+  beforeSave(notice, { scope, body }, old) {
+    const { QSType, CheckDate } = notice
+    if (!old) {
+      const QSProblems_ID = issuesOf(scope, QSType, parseList(body.BeginEndDate))
+      return { QSProblems_ID, Description: document, IsReply: false, ReplyContent: '', ReplyDateTime: null }
     }
-    return { QSProblems_ID, IsReply, ReplyContent, ReplyDateTime, ...(!old && { Description: document }) }
+    // An edit may be based on the version before the reply.
+    const { QSProblems_ID, IsReply, ReplyContent, ReplyDateTime } = old
+    const kept = { QSProblems_ID, IsReply, ReplyContent, ReplyDateTime }
+    if (!isChanged(rectification, ['CheckDate'], old, notice)) return kept
+    if (IsReply) throwHttpError('该通知单已回复，不能再修改检查日期')
+    return { ...kept, QSProblems_ID: issuesOf(scope, QSType, [CheckDate]), Description: document }
   },
   actions: {
     'POST RectificationNoticeRelationQS': ({ create }) => create(),
