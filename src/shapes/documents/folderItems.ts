@@ -11,6 +11,7 @@ import FolderChoice from '@/forms/pickers/tree/FolderChoice.vue'
 import type { FileNode } from '@/forms/pickers/tree/folders'
 import { confirmDeletion, showMessage } from '@/runtime/dialogs'
 import { openDialog } from '@/runtime/present'
+import { errorText } from '@/utils/request'
 import type { Doc, FolderView, Library } from './documents'
 import { useSelection } from './selection'
 
@@ -111,11 +112,11 @@ export function useFolderItems(library: Library, folderView: Ref<FolderView>) {
       if (!folder) return
       const target = folder.ID ? { ID: folder.ID, Name: folder.Name ?? '' } : null
       await each(selection.chosen, async item => {
-        const moved = await library.move?.(current, item, item.isFolder, target).then(
-          () => true,
-          () => false
+        const text = await library.move?.(current, item, item.isFolder, target).then(
+          () => `${item.Name}移动成功`,
+          error => `移动失败：${errorText(error)}`
         )
-        showMessage({ text: moved ? `${item.Name}移动成功` : '移动失败', position: 'bottom' })
+        if (text) showMessage({ text, position: 'bottom' })
       })
     }
   }
