@@ -8,6 +8,8 @@ export interface Entered {
   Title: string
   /** The name of the template. The form emits the ID of the selected entry only for a field with this code. */
   BidMethod: string
+  /** The ID of the template, because two templates can have the same name. */
+  TemplateID: string
   CreatedUserInfo: Person[] | string
   Remark: string
 }

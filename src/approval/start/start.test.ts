@@ -90,7 +90,7 @@ async function open(more: Partial<StartRequest> = {}) {
     query: {},
     overlays: new Set(),
     unsaved: new Set(),
-    on: { show: new Set(), hide: new Set(), back: new Set() }
+    on: { show: new Set(), hide: new Set<() => void>(), back: new Set() }
   }
   const popup = mount(StartPopup as Component, {
     props: { request: { ...request, ...more } },
@@ -100,7 +100,12 @@ async function open(more: Partial<StartRequest> = {}) {
   return {
     popup,
     text: () => popup.text(),
+    /** The phone hides the app, before it may end it. */
+    hide() {
+      for (const keepDraft of page.on.hide) keepDraft()
+    },
     async choose(idStr: string) {
+      await popup.get('.form').trigger('focusin')
       popup.getComponent(FormList as Component).vm.$emit('SelectBidMethod', { value: '旁站审批', code: 'BidMethod', idStr })
       await flushPromises()
     },
@@ -188,6 +193,15 @@ test('if two templates have the same name, the selected one is used with its own
   await choose('w2')
   expect(text()).not.toContain('审批人')
   expect(await confirm()).toMatchObject({ WorkFlowTemplate_ID: 'w2', Executor: [{ Executor: null, StepID: 's2' }] })
+})
+
+test('if the phone has ended the app, the dialog begins with the template that was selected', async () => {
+  const { choose, hide } = await open()
+  await choose('w2')
+  hide()
+  const { confirm, popup } = await open()
+  expect(await confirm()).toMatchObject({ WorkFlowTemplate_ID: 'w2', Executor: [{ Executor: null, StepID: 's2' }] })
+  popup.unmount() // which deletes the draft
 })
 
 test('if starting an approval fails, the dialog keeps its input and can be submitted again, after it has shown the approvers', async () => {
