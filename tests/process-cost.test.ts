@@ -131,3 +131,19 @@ test('a project that belongs to a stage can be edited there, and has its own nam
   await open('WorkSpace/ProjectRecords/ProjectRecords', stableId('ZJ', part))
   for (const text of [part, '77', '送审资料移交单']) await visibleElement(page, `main .card:has-text("${text}")`).waitFor()
 })
+
+test('a new key point is the first of the list, and deleting it asks with its text', async () => {
+  const text = '电梯厅石材改为仿石砖'
+  const page = await openOfficeMode('boss')
+  await page.goto(`${inject('url')}/#/pagesOA/ProcessCostWorkSpace/ProjectKeyPoint/ProjectKeyPoint?ProjectInfo_ID=${project}`)
+  await tap(page, '[aria-label=添加]')
+  await fillField(page, '项目要点', text)
+  await save(page)
+  await waitForTitle(page, '项目要点')
+  const first = visibleElement(page, 'main .card')
+  await expect.poll(() => first.innerText()).toContain(text)
+  await first.getByRole('button', { name: '删除' }).tap()
+  await page.locator(`.van-dialog:has-text("${text}")`).waitFor()
+  await agree(page)
+  await expect.poll(() => first.innerText()).not.toContain(text)
+})

@@ -42,7 +42,7 @@ export const GetCostEditingProjectReceivable = get.bare('/api/ReviewPro/{Project
 export const addCostEditingProjectReceivable = post('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProjectReceivable/Save', done)
 export const GetCostProjectReceivable = get('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProjectReceivable', rows)
 
-export const GetCostEditingProjectNews = get.bare('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProjectNews', rows)
+export const GetCostEditingProjectNews = get.bare('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProjectNews?order=CreatedTime desc', rows)
 export const AddCostEditingProjectNews = post('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProjectNews')
 export const putCostEditingProjectNews = put('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProjectNews/{id}')
 export const deleteCostEditingProjectNews = delWithBody('/api/ReviewPro/{ProjectInfo_ID}/CostEditingProjectNews/{ID}')

@@ -13,11 +13,11 @@ import { hideIfEmpty } from '@/shapes/blocks/blocks'
 
 export const keyPoints = defineRecordArea(keyPoint, {
   name: '',
+  heading: 'Content',
   api: crud(GetCostEditingProjectNews, AddCostEditingProjectNews, putCostEditingProjectNews, deleteCostEditingProjectNews),
   pages: { folder: '/pagesOA/ProcessCostWorkSpace/ProjectKeyPoint', form: 'AddProjectKeyPoint' },
   list: {
     title: '项目要点',
-    order: 'CreatedTime desc',
     // The card shows all fields, so there is no detail page.
     opens: false,
     card: [
