@@ -4,7 +4,7 @@ import { type Flags, get, type ListQuery, listOf, named, paged, rows, verb } fro
 
 export const GetProjectInfo = get('/api/Pro/ProjectInfo/Member', rows)
 export const GetZJProjectList = get('/api/Orz/{Organization_ID}/ProjectInfo/ProjectList', paged)
-export const GetProjectProgress = verb<ListQuery & Flags>('POST', 'query')(
+export const GetProjectProgress = verb<ListQuery & Flags>('POST', 'query', { once: false })(
   '/api/Orz/{Organization_ID}/ProjectInfo/CostPro/ProjectProgress',
   paged
 )
