@@ -16,19 +16,25 @@ function listedProject(line: LineName, at: PageContext): LineProject | undefined
   return key && handed<LineProject>(key, at.project)
 }
 
-async function fetchProject(line: LineName, at: PageContext): Promise<LineProject> {
+async function fetchProject(line: LineName, at: PageContext): Promise<LineProject | undefined> {
   const { type } = lines[line]
   const filter = type === lines.cost.type ? where`ID=${guid(at.project)}` : where`ProjectInfo.ID=${guid(at.project)}`
   const { data } = await GetZJProjectList({ Organization_ID: at.organisation, projectType: type, where: filter, take: 1, skip: 0 })
-  return data[0] ?? { ID: at.project, Name: at.query.projectName ?? '' }
+  return data[0]
 }
 
-/** Fetches the project's current row in the list of OA mode. Offline, the row is used with which the list has opened the page. */
+/** For projects without a row. */
+const onlyNamed = ({ project, query }: PageContext): LineProject => ({ ID: project, Name: query.projectName ?? '' })
+
+/**
+ * Fetches the project's current row in the list of OA mode. Offline, or if the server doesn't find it by the project's ID, the row is used
+ * with which the list has opened the page.
+ */
 export async function projectNow(line: LineName, at: PageContext): Promise<LineProject> {
+  const listed = listedProject(line, at)
   try {
-    return await fetchProject(line, at)
+    return (await fetchProject(line, at)) ?? listed ?? onlyNamed(at)
   } catch (error) {
-    const listed = listedProject(line, at)
     if (listed && mayBeStored(error)) return listed
     throw error
   }
@@ -38,7 +44,8 @@ export async function projectNow(line: LineName, at: PageContext): Promise<LineP
  * The project with its name, code and department, for pages whose own records don't have them. A page that was opened from a message fetches
  * it.
  */
-export const projectOf = async (line: LineName, at: PageContext): Promise<LineProject> => listedProject(line, at) ?? fetchProject(line, at)
+export const projectOf = async (line: LineName, at: PageContext): Promise<LineProject> =>
+  listedProject(line, at) ?? (await fetchProject(line, at)) ?? onlyNamed(at)
 
 /** The same row in the list of progress, with a column for each stage. */
 export async function progressOf(at: PageContext): Promise<LineProject> {
@@ -46,7 +53,7 @@ export async function progressOf(at: PageContext): Promise<LineProject> {
   if (known?.ProjectInfo_ID === at.project) return known
   const query = { Organization_ID: at.organisation, where: where`ProjectInfo.ID=${guid(at.project)}`, code: '', FilterFlag: '' }
   const { data } = await GetProjectProgress({ ...query, take: 1, skip: 0 })
-  return data[0] ?? { ID: at.project, Name: at.query.projectName ?? '' }
+  return data[0] ?? onlyNamed(at)
 }
 
 /** Opens the home page of a project from its row. */
