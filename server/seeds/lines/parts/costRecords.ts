@@ -1,6 +1,6 @@
 import { attachmentsJson } from '../../files'
 import { type LineProject, writer } from '../../line'
-import { dateDaysAgo, list, pickCyclic, stableId } from '../../make'
+import { at, dateDaysAgo, list, pickCyclic, stableId } from '../../make'
 import { phoneOf } from '../../office/customers'
 import { compilers, professions, storeTasks } from './costTasks'
 import { storeDocuments } from './documents'
@@ -144,6 +144,7 @@ export function storeRecords(ID: string, { unit, contract, leader, category, beg
     'ProjectNotification',
     ...notices.map((notice, turn) => ({
       ...notice,
+      at: at(78 - turn * 12, '14:20'),
       ReleaseDate: dateDaysAgo(78 - turn * 12),
       AnnexFile: turn % 4 ? '[]' : attachmentsJson(['quantities', '资料清单'])
     }))
