@@ -18,6 +18,15 @@ export interface ChartQuery {
 }
 export const allElements: ChartQuery = { chartType: 'PieChart', TemplateIDs: null, StateIDs: null, DateTime: '1=1', CountRecord: false }
 
+/** Returns the parts of a ring chart. A server may list a state more than once. */
+export function partsOf(states: readonly StateCount[]): Required<Pick<StateCount, 'StateName' | 'Num' | 'Percent'>>[] {
+  const names = [...new Set(states.map(({ StateName }) => StateName))]
+  return names.map(name => {
+    const same = states.filter(({ StateName }) => StateName === name)
+    return { StateName: name, Num: sumOf(same.map(({ Num }) => Num)), Percent: sumOf(same.map(({ Percent }) => Percent ?? 0)) }
+  })
+}
+
 /** A table of counts, with a row for each state and a column for each category. */
 interface Counts {
   categories: string[]
