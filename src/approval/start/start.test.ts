@@ -76,7 +76,14 @@ afterEach(() => {
   dialogs.message = undefined
 })
 
-async function open(more: Partial<StartRequest> = {}) {
+const createPage = () => ({
+  shown: true,
+  query: {},
+  overlays: new Set(),
+  unsaved: new Set(),
+  on: { show: new Set(), hide: new Set<() => void>(), back: new Set() }
+})
+async function open(more: Partial<StartRequest> = {}, page = createPage()) {
   const request = {
     TableName: 'ProjectSideStations',
     PrimaryKeyValue: 'r1',
@@ -84,13 +91,6 @@ async function open(more: Partial<StartRequest> = {}) {
     JsonData: { 部位: '顶板', ID: 'r1' },
     ProjectID: 'p1',
     NavToken: 'menu'
-  }
-  const page = {
-    shown: true,
-    query: {},
-    overlays: new Set(),
-    unsaved: new Set(),
-    on: { show: new Set(), hide: new Set<() => void>(), back: new Set() }
   }
   const popup = mount(StartPopup as Component, {
     props: { request: { ...request, ...more } },
@@ -223,9 +223,15 @@ test('if starting an approval fails, the dialog keeps its input and can be submi
   expect(popup.emitted('answer')).toEqual([[true]])
 })
 
-test('the dialog names the revision of its summary, and closes if the record has another one', async () => {
-  const { popup, confirm } = await open({ BaseRevision: 'r1' })
+test('the dialog names the revision of its summary, closes if the record has another one, and opens again with the same input', async () => {
+  const page = createPage()
+  const { popup, choose, confirm } = await open({ BaseRevision: 'r1' }, page)
+  await choose('w2')
+  await popup.get('input').setValue('顶板浇筑')
   outdated = true
   expect(await confirm()).toMatchObject({ BaseRevision: 'r1' })
   expect(popup.emitted('answer')).toEqual([[false]])
+  sent = []
+  const again = await open({ BaseRevision: 'r2' }, page)
+  expect(await again.confirm()).toMatchObject({ BaseRevision: 'r2', InstanceName: '顶板浇筑', WorkFlowTemplate_ID: 'w2' })
 })

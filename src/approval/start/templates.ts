@@ -24,7 +24,7 @@ export function useTemplates(request: StartRequest, JsonData: string, id: Ref<st
   const templates = useLoad(() => loadTemplates(request))
   const chosen = computed(() => templates.value.value?.find(({ TemplateID }) => TemplateID === id.value))
   watch(templates.value, found => {
-    id.value = initialTemplate(found ?? [], request)?.TemplateID ?? ''
+    if (!chosen.value) id.value = initialTemplate(found ?? [], request)?.TemplateID ?? ''
   })
 
   const steps = useLoad(async () => (chosen.value ? getTemplateStep({ JsonData }, { id: chosen.value.TemplateID }) : []))
