@@ -1,4 +1,5 @@
 /** Shared options of charts. Colours and fonts are in the theme. */
+import { middleOf } from '../parts/wording'
 
 const cut = (label: string): string => (label.length > 6 ? `${label.slice(0, 5)}...` : label)
 
@@ -8,12 +9,7 @@ const cut = (label: string): string => (label.length > 6 ? `${label.slice(0, 5)}
  */
 export function categoryAxis(names: readonly string[], isCut = false) {
   const room = Math.floor((innerWidth - 112) / names.length / 12)
-  // Most Chinese words have two characters, so six are split into four and two.
-  const half = (label: string) => {
-    const { length } = label
-    if (/^\d{4}-/.test(label)) return '2026-'.length
-    return length % 2 ? (length + 1) / 2 : 2 * Math.ceil(length / 4)
-  }
+  const half = (label: string) => (/^\d{4}-/.test(label) ? '2026-'.length : middleOf(label))
   const fold = (label: string) => (label.length > room ? `${label.slice(0, half(label))}\n${label.slice(half(label))}` : label)
   const isFlat = names.every(name => half(name) <= room)
   const rotated = isCut ? { formatter: cut } : {}

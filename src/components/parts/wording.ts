@@ -12,3 +12,10 @@ export const Wording: FunctionalComponent<{ text?: string | null }> = ({ text })
     parts.map((part, i) => (i % 2 ? h('span', { class: 'whole-word' }, part) : part))
   )
 }
+
+/** Returns where a short name breaks. Most Chinese words have two characters, so six are split into four and two. */
+export const middleOf = ({ length }: string): number => (length % 2 ? (length + 1) / 2 : 2 * Math.ceil(length / 4))
+
+/** The name of a menu entry. If it needs two lines, it breaks between its words: "安全质量 / 问题". */
+export const EntryName: FunctionalComponent<{ name?: string }> = ({ name = '' }) =>
+  h('span', [name.slice(0, middleOf(name)), h('wbr'), name.slice(middleOf(name))])
