@@ -48,8 +48,9 @@ export const slider = (categories: number) => ({
 /** Adds the slider if the categories don't fit side by side. */
 export const sliderIfMany = (categories: number) => (categories > 6 ? slider(categories) : {})
 
-/** Height of one row in a legend */
+/** Height of one row in a legend, and the space between its items */
 const legendRow = 30
+const legendGap = 16
 const widthOf = (text: string) => [...text].reduce((width, letter) => width + (letter > '\u00ff' ? 14 : 8), 0)
 /** Returns the height of a legend without its first row. ECharts wraps a legend, but doesn't move the chart down. */
 export function legendOverflow(names: readonly string[]): number {
@@ -57,12 +58,12 @@ export function legendOverflow(names: readonly string[]): number {
   let rows = 0
   let used = room
   for (const name of names) {
-    const width = widthOf(name) + 29
+    const width = widthOf(name) + 13
     if (used + width > room) {
       rows++
       used = 0
     }
-    used += width
+    used += width + legendGap
   }
   return legendRow * Math.max(0, rows - 1)
 }
