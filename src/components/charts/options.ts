@@ -1,6 +1,9 @@
 /** Shared options of charts. Colours and fonts are in the theme. */
 import { middleOf } from '../parts/wording'
 
+/** Returns the approximate width of a text. Latin letters and digits are narrower than Chinese characters. */
+const widthOf = (text: string, size: number) => [...text].reduce((width, letter) => width + (letter > '\u00ff' ? size : size * 0.57), 0)
+
 const cut = (label: string): string => (label.length > 6 ? `${label.slice(0, 5)}...` : label)
 
 /**
@@ -8,10 +11,11 @@ const cut = (label: string): string => (label.length > 6 ? `${label.slice(0, 5)}
  * shortened.
  */
 export function categoryAxis(names: readonly string[], isCut = false) {
-  const room = Math.floor((innerWidth - 112) / names.length / 12)
+  const room = (innerWidth - 112) / names.length
+  const fits = (label: string) => widthOf(label, 12) <= room
   const half = (label: string) => (/^\d{4}-/.test(label) ? '2026-'.length : middleOf(label))
-  const fold = (label: string) => (label.length > room ? `${label.slice(0, half(label))}\n${label.slice(half(label))}` : label)
-  const isFlat = names.every(name => half(name) <= room)
+  const fold = (label: string) => (fits(label) ? label : `${label.slice(0, half(label))}\n${label.slice(half(label))}`)
+  const isFlat = names.every(name => fits(name.slice(0, half(name))))
   const rotated = isCut ? { formatter: cut } : {}
   return { type: 'category', data: names, axisLabel: isFlat ? { rotate: 0, formatter: fold } : rotated }
 }
@@ -51,14 +55,13 @@ export const sliderIfMany = (categories: number) => (categories > 6 ? slider(cat
 /** Height of one row in a legend, and the space between its items */
 const legendRow = 30
 const legendGap = 16
-const widthOf = (text: string) => [...text].reduce((width, letter) => width + (letter > '\u00ff' ? 14 : 8), 0)
 /** Returns the height of a legend without its first row. ECharts wraps a legend, but doesn't move the chart down. */
 export function legendOverflow(names: readonly string[]): number {
   const room = innerWidth - 48
   let rows = 0
   let used = room
   for (const name of names) {
-    const width = widthOf(name) + 13
+    const width = widthOf(name, 14) + 13
     if (used + width > room) {
       rows++
       used = 0
