@@ -23,7 +23,7 @@ export function partsOf(states: readonly StateCount[]): Required<Pick<StateCount
   const names = [...new Set(states.map(({ StateName }) => StateName))]
   return names.map(name => {
     const same = states.filter(({ StateName }) => StateName === name)
-    return { StateName: name, Num: sumOf(same.map(({ Num }) => Num)), Percent: sumOf(same.map(({ Percent }) => Percent ?? 0)) }
+    return { StateName: name, Num: sumOf(same.map(({ Num }) => Num)), Percent: same.reduce((sum, { Percent = 0 }) => sum + Percent, 0) }
   })
 }
 
