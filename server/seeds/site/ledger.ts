@@ -7,7 +7,7 @@ import { contactOf } from '../office/customers'
 import { tokenOf } from '../projectMenu'
 import { type Seed, store } from '../store'
 import { type Contract, contractsOf } from './parts/contracts'
-import { payRecords } from './parts/payments'
+import { auditsOf, payRecords } from './parts/payments'
 import { pin } from './parts/pins'
 
 /** The newest records are still in approval. Only approved ones are paid. */
@@ -114,12 +114,13 @@ const additionPayments = (seeds: Seed[]): Seed[] =>
     .filter(({ ContractSignedMoney }) => Number(ContractSignedMoney) > 0)
     .map(({ ID, by, at, Name, ContractSignedMoney, SignDate, AuditStatus }, turn): Seed => {
       const isPaid = AuditStatus === 3 && turn < seeds.length / 3
+      const payment = stableId(String(ID), 'payment')
+      const amount = Number(ContractSignedMoney)
+      const paid = { PaymentMoney: amount, ActualPaymentAmount: amount, PayToTime: at, AuditStatus: 3 }
       return {
-        ...{ by, at, ID: stableId(String(ID), 'payment'), ProjectContract_ID: ID, Name: `${Name}款`, Issue: 1, Sort: 1 },
-        ...{ PlanAmount: ContractSignedMoney, DueDate: SignDate, AnnexFile: '[]' },
-        ...(isPaid
-          ? { PaymentMoney: ContractSignedMoney, ActualPaymentAmount: ContractSignedMoney, PayToTime: at, AuditStatus: 3 }
-          : { PaymentMoney: 0, AuditStatus: 0 })
+        ...{ by, at, ID: payment, ProjectContract_ID: ID, Name: `${Name}款`, Issue: 1, Sort: 1 },
+        ...{ PlanAmount: amount, DueDate: SignDate, AnnexFile: '[]' },
+        ...(isPaid ? { ...paid, ProjectContractPayRecordItems: auditsOf(payment, amount, amount) } : { PaymentMoney: 0, AuditStatus: 0 })
       }
     })
 

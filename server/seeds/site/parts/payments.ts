@@ -15,6 +15,13 @@ const plans: Record<Contract['payment'], Instalment[]> = {
   2: [{ kind: '预付款', share: 10 }, ...list(9, turn => ({ kind: '进度款', share: pickCyclic([4.8, 4.4, 5.1, 4.5], turn) }))]
 }
 
+/** Returns the amounts of the steps that have audited a payment. */
+export const auditsOf = (PayRecordID: string, applied: number, audited: number) =>
+  Object.entries({ 监理审核: applied, 造价审核: audited }).map(([Name, Amount]) => ({
+    Name,
+    ProjectContractPayRecordItemAmounts: [{ Amount, PayRecordID }]
+  }))
+
 /** The requested payments, and the planned ones unless the contract is paid by progress. */
 export function payRecords(project: string, ID: string, contract: Contract): Seed[] {
   const plan = plans[contract.payment].slice(0, contract.payment === 2 ? contract.applied : undefined)
@@ -31,7 +38,6 @@ export function payRecords(project: string, ID: string, contract: Contract): See
     // Audits only reduce the value of works that were measured.
     const audited = contract.payment === 2 ? Math.round(PlanAmount * 0.971) : PlanAmount
     const PayRecordID = stableId(ID, 'payment', turn)
-    const amountOf = (Name: string, Amount: number) => ({ Name, ProjectContractPayRecordItemAmounts: [{ Amount, PayRecordID }] })
     return {
       by: contract.name === '施工总承包' ? '周立群' : '许静怡',
       at: at(isApplied ? daysAgo : signed, '10:05'),
@@ -48,7 +54,7 @@ export function payRecords(project: string, ID: string, contract: Contract): See
       PaymentProportion: isApplied ? share : 0,
       ActualPaymentAmount: AuditStatus === 3 ? audited : null,
       PayToTime: isApplied ? at(daysAgo, '10:05') : null,
-      ProjectContractPayRecordItems: isApplied ? [amountOf('监理审核', PlanAmount), amountOf('造价审核', audited)] : [],
+      ProjectContractPayRecordItems: isApplied ? auditsOf(PayRecordID, PlanAmount, audited) : [],
       AnnexFile: isApplied ? attachmentsJson(['quantities', `第 ${turn + 1} 期工程量计算表`]) : '[]',
       AuditStatus
     }
