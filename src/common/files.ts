@@ -30,7 +30,13 @@ const ownIcons = new Map([
   ['月报', 'monthly'],
   ['组织架构', 'structure'],
   ['通知公告', 'notices'],
-  ['专项咨询', 'consulting']
+  ['专项咨询', 'consulting'],
+  ['任务进度', 'tasks'],
+  ['外聘绩效', 'externalStaff'],
+  ['算量中心', 'quantities'],
+  ['算量绩效', 'quantityFees'],
+  ['保修阶段', 'warranty'],
+  ['项目归档', 'archive']
 ])
 
 /** Returns the URL of a menu entry's icon: the server's for its module, or the app's own where entries share a module. */
