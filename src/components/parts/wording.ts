@@ -16,6 +16,22 @@ export const Wording: FunctionalComponent<{ text?: string | null }> = ({ text })
 /** Returns where a short name breaks. Most Chinese words have two characters, so six are split into four and two. */
 export const middleOf = ({ length }: string): number => (length % 2 ? (length + 1) / 2 : 2 * Math.ceil(length / 4))
 
-/** The name of a menu entry. If it needs two lines, it breaks between its words: "安全质量 / 问题". */
-export const EntryName: FunctionalComponent<{ name?: string }> = ({ name = '' }) =>
-  h('span', [name.slice(0, middleOf(name)), h('wbr'), name.slice(middleOf(name))])
+const segmenter = 'Segmenter' in Intl ? new Intl.Segmenter('zh', { granularity: 'word' }) : undefined
+/** Splits a text into words. Brackets belong to what they enclose. The oldest web views can't do that, and split it once. */
+const wordsOf = (text: string) =>
+  segmenter
+    ? Array.from(segmenter.segment(text), ({ segment }) => segment)
+        .join('\n')
+        .replaceAll(/([（(])\n|\n([）)])/g, '$1$2')
+        .split('\n')
+    : [text.slice(0, middleOf(text)), text.slice(middleOf(text))]
+
+/** A label, or the name of a menu entry. If it needs two lines, it breaks between its words: "安全质量 / 问题". */
+export const Caption: FunctionalComponent<{ text?: string }> = ({ text = '' }) =>
+  text.length > 4
+    ? h(
+        'span',
+        { class: 'words' },
+        wordsOf(text).flatMap((word, i) => (i ? [h('wbr'), word] : word))
+      )
+    : text
