@@ -136,6 +136,11 @@ test('the home page of a project shows how much of all its instalments has been 
   }
 })
 
+test('the home page of a project tells a user who is no member why it is empty', async () => {
+  await open('ZJ', 'WorkSpace/ProjectInfo/ProjectInfo', { ProjectInfo_ID: stableId('another project') })
+  await card('造价管理').getByText('项目内不存在该用户').waitFor()
+})
+
 test('a notice is only deleted after a question, and reappears if the server rejects that', async () => {
   await open('ZJ', 'WorkSpace/ProjectMessage/ProjectMessage')
   await choose('全部通知', '企业通知')
