@@ -4,7 +4,7 @@ import type { ApprovalRow } from '@/entities/workflow'
 import { type AnyRecord, get, named, optional, post, putAction, rows, statistics } from './endpoint'
 
 export const GetProcess = get('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkNav/GetProcess', rows)
-export const Reminders = post.anyState.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkNav/{Item_ID}/Reminders')
+export const Reminders = post.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectWorkNav/{Item_ID}/Reminders?SeenState={person}')
 
 export const GetCostProjectInfo = get.bare('/api/CostPro/{ProjectInfo_ID}/CostProjectInfo')
 

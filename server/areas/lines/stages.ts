@@ -46,6 +46,7 @@ export default [
     'POST {stage}/Reminders': call => {
       const { scope, stage: id } = call
       const stage = stagesOf(scope).find(({ ID }) => ID === id) ?? throwHttpError('该阶段不存在', 404)
+      mustBeAsSeen(call.query('SeenState'), stage.UserID)
       if (!waiting.includes(stage.AuditStatus)) throwHttpError('该阶段无需催办')
       const Title = `${projects.find(scope)?.Name}「${stage.Name}」`
       return urge(call, { ID: stage.ID, Title, NavToken: stage.Token }, [stage.UserID])

@@ -60,9 +60,9 @@ test("the registration of a project doesn't change its state", async () => {
 })
 
 test('a reminder of a stage is sent once, to the user who is responsible for it', async () => {
-  const urge = () => boss.call('POST', `/api/CostPro/${project}/CostProjectWorkNav/${stage}/Reminders`)
-  expect((await urge()).status).toBe(200)
-  expect((await urge()).status).toBe(400)
+  const urge = async (person: string) =>
+    (await boss.call('POST', `/api/CostPro/${project}/CostProjectWorkNav/${stage}/Reminders?SeenState=${person}`)).status
+  expect([await urge(boss.UserID), await urge(site.UserID), await urge(site.UserID)]).toEqual([409, 200, 400])
   const [message] = await site.get<{ Title: string; Module: string }[]>('/api/SystemNotice/GetListByUserID', { isRead: 'false' })
   expect(message?.Title).toBe('boss催办：丙「收件」')
   expect(JSON.parse(message?.Module ?? '')).toMatchObject({ ID: stage })

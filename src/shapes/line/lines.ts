@@ -17,6 +17,8 @@ export interface Stage extends WorkMenuItem {
   Nave_Name?: string
   /** Index in the states of `stageState`. */
   AuditStatus?: number
+  /** The person responsible. */
+  UserID?: string
   UserName?: string
   StartDate?: string | null
   PlanCompleteDate?: string | null
