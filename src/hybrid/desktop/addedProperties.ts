@@ -97,7 +97,7 @@ export function createAddedProperties(chosen: () => SelectedElement | undefined)
         attributes.list = attributes.list.filter(other => other.ID !== ID)
         showSuccess('删除成功！')
       },
-      ({ ID }) => ID
+      attribute => attribute.ID
     )
   })
   usePageData(loadList)

@@ -49,7 +49,7 @@ export function createSavedViews(scene: Scene) {
     /** Saves the current view. */
     Set: add,
     /** Deletes a view. */
-    Delete: onceEach(remove, ({ ID }) => ID),
+    Delete: onceEach(remove, view => view.ID),
 
     /** Begins to rename a view. */
     beginEdit(view: ModelView): void {
@@ -75,7 +75,7 @@ export function createSavedViews(scene: Scene) {
     /** Restores a view, and offers to open the models that it lacks. */
     setPivotView: show,
     /** Makes a view the one with which the project opens, or undoes that. */
-    setDefaultView: onceEach(setDefault, ({ ID }) => ID),
+    setDefaultView: onceEach(setDefault, view => view.ID),
     /** Restores the project's default view, once the models have been loaded. */
     getDefaultView: showDefault
   })

@@ -40,19 +40,19 @@ function replace(record: Revised, next?: unknown): void {
   successors.delete(next)
 }
 
-/** The IDs of records that the server has sent with a revision. */
-const revised = new Set<string>()
+/** The records that the server has sent with a revision, by ID. */
+const revised = new Map<string, Revised>()
 /** Enough for all open pages. The writes to a forgotten record aren't reported. */
 const maxRevised = 5000
 const isRevised = (id: unknown) => revised.has(String(id).toLowerCase())
 
-/** Stores which records of a response have a revision: a single one, those in a list, or in a field of an object. */
-export function rememberRevised(response: unknown, depth = 0): void {
+/** Stores the revisions of the records in a response: of a single one, of those in a list, or in a field of an object. */
+export function rememberRevised(response: unknown, received = revised, depth = 0): void {
   if (!(response instanceof Object) || depth > 2) return
   const { ID, Revision } = response as Revised
-  if (!Revision) for (const value of Object.values(response)) rememberRevised(value, depth + 1)
-  else if (ID) revised.add(ID.toLowerCase())
-  if (revised.size > maxRevised) revised.clear()
+  if (!Revision) for (const value of Object.values(response)) rememberRevised(value, received, depth + 1)
+  else if (ID) received.set(ID.toLowerCase(), { ID, Revision })
+  if (received.size > maxRevised) received.clear()
 }
 
 /** Forgets all records at logout. */

@@ -8,11 +8,14 @@ import { setSession } from '@/utils/request'
 import { where } from '@/utils/where'
 import { Alajax } from './requests'
 
-/** Returns the request as text, except for /empty, rejects requests to /no, and knows the name of one user. */
+const ID = '1b4e28ba-2fa1-41d2-883f-0016d3cca427'
+
+/** Returns the request as text, except for /empty and /list, rejects requests to /no, and knows the name of one user. */
 const server = createServer(async (req, res) => {
   const url = req.url?.replace(/\?ClientKey=.*/, '')
   if (url === '/Systems/Home/GetNameint?iUserID=7') return res.end('王建国')
   if (url === '/empty') return res.end()
+  if (url === '/list') return res.end(JSON.stringify([{ ID, Revision: 'r1' }]))
   const said = { came: `${req.method} ${url}`, type: req.headers['content-type'], body: await text(req) }
   res.writeHead(url === '/no' ? 400 : 200).end(JSON.stringify(url === '/no' ? { Message: '不能保存' } : said))
 })
@@ -45,6 +48,12 @@ test('writes send their data as a form, and reads send it in the query', async (
   expect(await Alajax.delete('/one')).toMatchObject({ came: 'DELETE /one', body: '' })
   expect(await Alajax.GetName2('7')).toBe('王建国')
   expect([await Alajax.post('/empty', {}), await Alajax.YqscUrl('/empty', new FormData())]).toEqual([undefined, undefined])
+})
+
+test('a deletion names the state in which the page has received the record, and a second attempt none', async () => {
+  const remove = async () => (await Alajax.delete<{ came: string }>(`/list/${ID}`)).came
+  await Alajax.get('/list')
+  expect([await remove(), await remove()]).toEqual([`DELETE /list/${ID}?BaseRevision=r1`, `DELETE /list/${ID}`])
 })
 
 test('a rejected request shows a toast, unless the caller handles the error', async () => {

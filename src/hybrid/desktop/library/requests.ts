@@ -1,8 +1,9 @@
 /** The requests of the client's pages. They reject on errors, which have been reported to the user unless the request is `quiet`. */
 import { sendForm, uploadFile } from '@/api/upload'
 import type { FileRecord } from '@/entities/file'
-import { ApiError, type RequestOptions, request } from '@/utils/request'
-import { Where } from '@/utils/where'
+import { ApiError, basedOn, type RequestOptions, type Revised, request } from '@/utils/request'
+import { rememberRevised } from '@/utils/request/revisions'
+import { isGuid, Where } from '@/utils/where'
 import { DeleteFileExtensions, dealImage } from './files'
 import { M_error } from './messages'
 import { AlDate } from './times'
@@ -51,20 +52,36 @@ const sendChosen = async (id: string): Promise<FileRecord> => uploadFile(chosenF
 const userName = (UserID: string): Promise<string> =>
   request({ url: '/Systems/Home/GetNameint', query: { iUserID: UserID }, expected: 'nothing', quiet: true })
 
+/** The records that the client's pages have received, by ID. */
+const received = new Map<string, Revised>()
+async function send<T>(options: RequestOptions): Promise<T> {
+  const response = await request<T>(options)
+  rememberRevised(response, received)
+  return response
+}
+/** Returns the record that a URL names, as it was received, and forgets it: after a conflict, the user decides again. */
+function takeReceived(url: string): Revised {
+  const id = url.split(/[/?]/).findLast(isGuid)?.toLowerCase() ?? ''
+  const record = received.get(id) ?? {}
+  received.delete(id)
+  return record
+}
+
 /** Requests to the server, as the client's user. Failures are shown to the user. */
 export const Alajax = {
   /** Sends a GET request. */
-  get: <T>(url: string, query: Fields = {}, options?: Options): Promise<T> => request({ url, query: queryOf(query), ...options }),
+  get: <T>(url: string, query: Fields = {}, options?: Options): Promise<T> => send({ url, query: queryOf(query), ...options }),
   /** Sends a POST request with form fields. */
   post: <T>(url: string, fields: Fields, options?: Options): Promise<T> =>
-    request({ url, method: 'POST', body: formOf(fields), expected: 'nothing', isEntered: false, ...options }),
+    send({ url, method: 'POST', body: formOf(fields), expected: 'nothing', isEntered: false, ...options }),
   /** Sends a PUT request with form fields. */
   put: <T>(url: string, fields: Fields, options?: Options): Promise<T> =>
-    request({ url, method: 'PUT', body: formOf(fields), expected: 'nothing', ...options }),
-  /** Sends a DELETE request. */
-  delete: <T>(url: string, options?: Options): Promise<T> => request({ url, method: 'DELETE', expected: 'nothing', ...options }),
+    send({ url, method: 'PUT', body: formOf(fields), expected: 'nothing', ...options }),
+  /** Sends a DELETE request. It is rejected if another user has changed the record since the page received it. */
+  delete: <T>(url: string, options?: Options): Promise<T> =>
+    basedOn(takeReceived(url), () => request<T>({ url, method: 'DELETE', expected: 'nothing', ...options })),
   /** Sends a GET request. Failures aren't shown to the user. */
-  GetAsync: <T>(url: string): Promise<T> => request({ url, quiet: true }),
+  GetAsync: <T>(url: string): Promise<T> => send({ url, quiet: true }),
 
   /** Writes the name of a user into elements of the page. */
   async GetName(parts: string, UserID: string): Promise<void> {
