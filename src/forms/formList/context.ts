@@ -35,8 +35,7 @@ export interface FormContext {
   readonly values: FormValues
   /** Returns a value for a condition. */
   readonly read: Read
-  /** "view" for a read-only form. */
-  readonly pageType: string
+  isVisible(field: FormField): boolean
   /** The contract that a payment plan belongs to. */
   readonly ContractInfo: object
   emit<E extends keyof FormEvents>(event: E, ...carried: FormEvents[E]): void

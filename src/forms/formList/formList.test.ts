@@ -109,6 +109,16 @@ test('typing re-renders only the changed field and those that depend on it', asy
   expect([...new Set(drawn)]).toEqual(['A', 'C'])
 })
 
+test('a group is only shown with its heading while it has a visible field', async () => {
+  const record = ref<FormValues>({ A: '否' })
+  const { wrapper } = await open([field('A'), field('B', { GroupName: '加急信息', ShowCondition: 'x.A == "是"' })], record.value)
+  await wrapper.setProps({ formGroupName: ['', '加急信息'] })
+  expect(wrapper.find('h2').exists()).toBe(false)
+  record.value.A = '是'
+  await flushPromises()
+  expect(wrapper.get('h2').text()).toBe('加急信息')
+})
+
 test('fields keep their state when other fields are added or removed', async () => {
   const { wrapper, check } = await open(
     [
