@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { type CustomHeader, type CustomRow, formSummary } from '@/entities/workflow'
+import { limitsOf } from '@/forms/formList/fields/typing'
 import { columnsOf, fieldsOf, valuesOf } from './columns'
 import { initialValues } from './defaults'
 
@@ -65,6 +66,16 @@ test('an empty list is stored as an empty value, a heading with children is no f
     ['验收', true],
     ['备注', false]
   ])
+})
+
+test.each([
+  ['采购金额', 0],
+  ['变更金额', undefined],
+  ['数量', 0],
+  ['温度', undefined]
+])('the smallest number for %s is %s', (Name, min) => {
+  const [field] = fieldsOf([header(Name, 'input_number')], '', false)
+  expect(field && limitsOf(field)?.min).toBe(min)
 })
 
 afterEach(() => vi.useRealTimers())

@@ -28,8 +28,11 @@ const text: ValueCodec = {
 }
 const number: ValueCodec = { ...text, read: ({ ShowValue }) => leadingNumber(ShowValue) }
 const leadingNumber = (value: string): string => /^\s*([+-]?(?:\d+\.?\d*|\.\d+))/.exec(value)?.[1] ?? ''
-/** The label tells whether a number is an amount, a quantity or a unit price, none of which can be negative. */
-const numberType = (label: string) => (isAmountLabel(label) ? 'amount' : /数量|单价/.test(label) ? 'quantity' : 'number')
+/** The label tells whether a number is an amount, a quantity or a unit price. These can only be negative if they describe a change. */
+const numberOf = (label: string) => ({
+  type: isAmountLabel(label) ? ('amount' as const) : /数量|单价/.test(label) ? ('quantity' as const) : ('number' as const),
+  signed: /变更|调整|增减|差额/.test(label)
+})
 
 const day: ValueCodec = {
   read: ({ ShowValue }) => ShowValue.slice(0, 10),
@@ -96,7 +99,7 @@ const files: EnterKind = { ...rows, control: () => ({ el: 'uploadFile' }) }
 
 const kinds: Partial<Record<string, EnterKind>> = {
   input_text: { ...text, control: () => ({ el: 'input', type: 'text' }) },
-  input_number: { ...number, control: ({ Name }) => ({ el: 'input', type: numberType(Name) }) },
+  input_number: { ...number, control: ({ Name }) => ({ el: 'input', ...numberOf(Name) }) },
   input_datetime: { ...day, control: () => ({ el: 'date', timeType: 'date', startYear: 1950 }) },
   input_datetime_local: { ...text, control: () => ({ el: 'date', timeType: 'datetime', startYear: 1950 }) },
   select2: {
