@@ -75,6 +75,19 @@ test('a payment is exact to the cent, needs a confirmation above its plan, and o
   expect(await amount.inputValue()).toBe(planned.toLocaleString('en'))
 })
 
+test('after the phone has ended the app, an application still has the due date of its instalment', async () => {
+  const page = await openContracts()
+  await tap(page, '.card:has-text("消防工程合同")')
+  await tapButton(page, '发起合同支付申请')
+  await tap(page, '.picks button:text-is("第5期")')
+  const due = () => field(page, '截止时间').innerText()
+  const planned = await due()
+  await visibleElement(page, '.typed input').fill('5')
+  await page.reload()
+  await waitForToast(page, '已恢复未保存的内容')
+  expect(await due()).toBe(planned)
+})
+
 test('a further progress payment is applied for as a share of its contract', async () => {
   const page = await openContracts()
   await tap(page, '.card:has-text("钢结构屋盖工程合同")')

@@ -4,7 +4,7 @@
  */
 import { computed, type InjectionKey, inject, nextTick, onBeforeUnmount, type Ref, watch } from 'vue'
 import { parseRecord } from '@/entities/json'
-import { merge } from '@/entities/merge'
+import { isSame, merge } from '@/entities/merge'
 import { pageAddress } from '@/runtime/address'
 import { showMessage } from '@/runtime/dialogs'
 import { isNative } from '@/runtime/native'
@@ -132,8 +132,10 @@ export function useDraft(values: Ref<FormValues>, changes: ReturnType<typeof use
     const draft = code && findDraft(code)
     if (!draft) return
     changes.touch()
+    const { before, typed } = draft
+    const merged = Object.entries(merge({}, before, typed, values.value))
     // A new record also keeps the suggested values that the user left as they were, such as the time of a meeting.
-    const restored = values.value.ID === '' ? draft.typed : merge({}, draft.before, draft.typed, values.value)
+    const restored = values.value.ID === '' ? typed : Object.fromEntries(merged.filter(([code]) => !isSame(before[code], typed[code])))
     Object.assign(values.value, restored)
     // Pages fill in fields that depend on others. What the user typed there wins.
     await nextTick()
