@@ -64,9 +64,12 @@ test('users can fill in only their own part of a form, and only while the approv
   const where = { where: `Parent_ID=GUID("${row}")`, order: 'CreatedTime desc', take: '30', skip: '0' }
   const [filled] = await site.get<Row[]>(`${rows}/${part}/GetRows`, where)
   expect(filled).toMatchObject({ SysCustomTableColumns: column('说明', '齐全') })
+  const { SeenState: shown } = await openApproval(admin, path)
   // An approver who agrees signs for the part as they have stored it, and not for what another one has made of it.
   expect(await change(admin, filled?.ID ?? '')).toBe(200)
-  expect(await decide(admin, path, 'Next', { SeenState: filled?.Revision })).toBe('该数据已有变化，请核对后再操作')
+  const isOutdated = '该数据已有变化，请核对后再操作'
+  expect(await decide(admin, path, 'Next', { SeenState: filled?.Revision })).toBe(isOutdated)
+  expect(await decide(admin, path, 'Reject', { SeenState: shown })).toBe(isOutdated)
   const [changed] = await site.get<Row[]>(`${rows}/${part}/GetRows`, where)
   expect(await decide(admin, path, 'Next', { SeenState: changed?.Revision })).toBe(3)
   expect(await change(admin, filled?.ID ?? '')).toBe(403)

@@ -2,6 +2,7 @@
 import { createHash } from 'node:crypto'
 import { files } from '@/entities/codecs'
 import { parseRecord } from '@/entities/json'
+import { workflowTypes } from '@/entities/workflow'
 import type { RequestContext, Stored } from '../area'
 import { shown } from '../reading'
 import { ownRevision } from '../revision'
@@ -31,8 +32,21 @@ export function summaryOf({ TableName, PrimaryKeyValue, JsonData, InstanceAuditS
   return summary ? JSON.stringify(refresh(found.record, summary)) : JsonData
 }
 
+/** The rows of a custom form: the applicant's, and those of the parts that approvers fill in. Other records have none. */
+function rowsOfForm({ WorkFlowType, TableName, PrimaryKeyValue }: Instance) {
+  const { rows, scope = '' } = (WorkFlowType === workflowTypes.form && findRecord(TableName, PrimaryKeyValue)) || {}
+  if (!rows) return []
+  return (rows.all(scope) as AnyRow[])
+    .filter(({ ID, Parent_ID }) => [ID, Parent_ID].includes(PrimaryKeyValue))
+    .map(({ ID, Parent_ID, SysCustomizeTable_ID: form }) => ({ form, isPart: Parent_ID === PrimaryKeyValue, state: ownRevision(rows, ID) }))
+}
+
 /** Identifies what the approvers read. A decision names it as its `SeenState`. */
-export const seenStateOf = (instance: Instance): string => createHash('sha1').update(summaryOf(instance)).digest('base64url').slice(0, 12)
+export function seenStateOf(instance: Instance): string {
+  const parts = rowsOfForm(instance).filter(({ isPart }) => isPart)
+  const content = [summaryOf(instance), ...parts.map(({ state }) => state)]
+  return createHash('sha1').update(content.join()).digest('base64url').slice(0, 12)
+}
 
 /**
  * Returns the revision of the part of a custom form that the task fills in, or `undefined` if there is none. An approver who agrees has just
@@ -40,10 +54,5 @@ export const seenStateOf = (instance: Instance): string => createHash('sha1').up
  */
 export function filledInState(instance: Instance, { StepID }: Task): string | undefined {
   const part = stepGraphOf(instance).find(StepID)?.SysCustomizeTable_ID
-  const { PrimaryKeyValue, TableName } = instance
-  const { rows, scope } = (part && findRecord(TableName, PrimaryKeyValue)) || {}
-  const isPart = ({ ID, Parent_ID, SysCustomizeTable_ID }: AnyRow) =>
-    SysCustomizeTable_ID === part && [ID, Parent_ID].includes(PrimaryKeyValue)
-  const row = rows?.all(scope ?? '').findLast(row => isPart(row as AnyRow))
-  return row && rows && ownRevision(rows, row.ID)
+  return part ? rowsOfForm(instance).findLast(({ form }) => form === part)?.state : undefined
 }
