@@ -14,7 +14,8 @@ export interface Table {
 }
 
 const cell = (label: string, value: unknown) => {
-  const files = parseList<FileRecord>(value)
+  // A typed text such as "[12]" is a list, too.
+  const files = parseList<FileRecord>(value).filter(file => file?.FileName)
   return {
     label,
     text: (files.length ? files.map(({ FileName }) => FileName).join('，') : value === '[]' ? '' : String(value ?? '')) || '--'
