@@ -53,7 +53,12 @@ const mayHandOn = (task: Task, { ID }: User, type: number): boolean =>
   task.BasicTaskStatus === taskStates.released &&
   [responsible(task), ...handedTo(task, handovers.executor, ...(type === handovers.reader ? [type] : []))].includes(ID)
 
+function mustBeOpen({ BasicTaskStatus }: Task): void {
+  if (BasicTaskStatus === taskStates.finished) throwHttpError('该任务已完成！', 409)
+}
+
 function handOn({ record: task, user, scope, body, shown }: RequestContext & { record: Task }, Type: number) {
+  mustBeOpen(task)
   const isRelease = task.BasicTaskStatus === taskStates.draft && Type === handovers.executor
   if (isRelease) mustNotBePending(works, task)
   if (isRelease && responsible(task) !== user.ID) throwHttpError('负责人才能发布任务！')
@@ -84,7 +89,7 @@ function handOn({ record: task, user, scope, body, shown }: RequestContext & { r
 /** The files of the result are added to the task's own files. */
 function finish({ record: task, body, shown }: RequestContext & { record: Task }) {
   if (task.BasicTaskStatus === taskStates.draft) throwHttpError('任务还未发布，不能进行操作！')
-  if (task.BasicTaskStatus === taskStates.finished) throwHttpError('该任务已完成！', 409)
+  mustBeOpen(task)
   return shown(
     works.update(task.ID, {
       Title: String(body.Title || task.Title),
@@ -96,10 +101,10 @@ function finish({ record: task, body, shown }: RequestContext & { record: Task }
   )
 }
 
-/** `to` must be the people whom the user has seen, and the task must still be open. */
+/** `to` must be the people whom the user has seen. */
 function remind(call: RequestContext & { record: Task }, to: string[]) {
   mustBeAsSeen(call.query('SeenState'), to.join())
-  if (call.record.BasicTaskStatus === taskStates.finished) throwHttpError('该任务已完成！', 409)
+  mustBeOpen(call.record)
   const notice = urge(call, call.record, to)
   works.update(call.record.ID, { IsReminded: true })
   return notice
