@@ -27,6 +27,8 @@ const merges: [string, opened: unknown, typed: unknown, stored: unknown, merged:
     ['2', '3'].map(person)
   ],
   ['a list that only the other user has filled in, and that the form submits as text', [], '[]', [file('1')], [file('1')]],
+  ['lines that the form submits as text', ['a', 'b'], '["a","b!"]', ['b', 'c'], ['b!', 'c']],
+  ['the first lines of both users, which the form submits as text', undefined, '["a"]', ['b'], ['b', 'a']],
   [
     'people as the picker has returned them, of whom the other user has removed one',
     ['1', '2'].map(person),

@@ -111,8 +111,9 @@ const hasList = (value: unknown): value is RawRecord => isRecord(value) && Objec
 const asList = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
 
 function mergeValue(codec: AnyCodec, opened: unknown, entered: unknown, stored: unknown): unknown {
-  // Forms submit an empty list as text.
-  const typed = entered === '[]' && Array.isArray(opened) ? [] : entered
+  // Some form fields submit their list as text.
+  const isListAsText = typeof entered === 'string' && entered.startsWith('[') && [opened, stored].some(Array.isArray)
+  const typed = isListAsText ? parseList(entered) : entered
   if (isUnchanged(codec, typed, opened)) return stored
   if (isSame(stored, opened) || codec?.isSingle) return typed
   if (hasList(typed) && hasList(stored)) return mergeRecords(undefined, opened, typed, stored)
