@@ -5,6 +5,7 @@ import {
   addRecord,
   field,
   fillField,
+  findOverlay,
   logInAndOpen,
   openListed,
   openMenuEntry,
@@ -119,6 +120,17 @@ test('a contract is added with its instalments, and the form for editing shows t
   await tapButton(page, '添加')
   await tap(page, '.card:has-text("泛光照明工程合同")')
   await expect.poll(() => visibleElement(page, '.share').innerText()).toMatch(/1,234\.50/)
+})
+
+test('a contract that is paid at once instead of in instalments still is after the phone has ended the app', async () => {
+  const page = await openContracts()
+  await tap(page, '.card:has-text("舞台机械设备采购及安装合同")')
+  await tapMenuAction(page, '编辑')
+  await field(page, '支付类型').getByText('固定期数支付').tap()
+  await findOverlay(page).getByText('一次性支付', { exact: true }).tap()
+  await page.reload()
+  await waitForToast(page, '已恢复未保存的内容')
+  await field(page, '支付类型').getByText('一次性支付').waitFor()
 })
 
 test('instalments that two users change at once are only saved with another sum than the contract after the second has seen it', async () => {

@@ -117,16 +117,15 @@ export function reportLostUploads(isUploading: () => boolean, isChoosing = isOut
 }
 
 const readValues = (text?: string): FormValues => parseRecord(text) ?? {}
-/** A form's snapshot doesn't contain the fields that the user has emptied. */
-const emptied = (before: FormValues): FormValues =>
-  Object.fromEntries(Object.entries(before).map(([code, value]) => [code, Array.isArray(value) ? [] : '']))
 
 /** Stores the draft of a form. `firstCode` returns the code of its first field, which distinguishes it from other forms of the page. */
 export function useDraft(values: Ref<FormValues>, changes: ReturnType<typeof useUnsaved>, firstCode: () => string | undefined): void {
   const findDraft = useKept<Draft>(() => {
+    if (!changes.changed()) return
     const before = readValues(changes.before())
-    const typed = { ...emptied(before), ...readValues(changes.read()) }
-    return changes.changed() ? { before, typed } : undefined
+    // The form's snapshots don't contain empty values, nor 0. Here they count if the user has replaced others by them.
+    const current = Object.keys(before).map(code => [code, values.value[code] ?? ''])
+    return { before, typed: { ...Object.fromEntries(current), ...readValues(changes.read()) } }
   })
   async function restore(code?: string): Promise<void> {
     const draft = code && findDraft(code)
