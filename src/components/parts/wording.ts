@@ -17,8 +17,8 @@ export const Wording: FunctionalComponent<{ text?: string | null }> = ({ text })
 export const middleOf = ({ length }: string): number => (length % 2 ? (length + 1) / 2 : 2 * Math.ceil(length / 4))
 
 const segmenter = 'Segmenter' in Intl ? new Intl.Segmenter('zh', { granularity: 'word' }) : undefined
-/** Splits a text into words. Brackets belong to what they enclose. The oldest web views can't do that, and split it once. */
-const wordsOf = (text: string) =>
+/** Brackets belong to what they enclose. The oldest web views know no words, and get two halves. */
+const wordsOf = (text: string): string[] =>
   segmenter
     ? Array.from(segmenter.segment(text), ({ segment }) => segment)
         .join('\n')
@@ -26,12 +26,5 @@ const wordsOf = (text: string) =>
         .split('\n')
     : [text.slice(0, middleOf(text)), text.slice(middleOf(text))]
 
-/** A label, or the name of a menu entry. If it needs two lines, it breaks between its words: "安全质量 / 问题". */
-export const Caption: FunctionalComponent<{ text?: string }> = ({ text = '' }) =>
-  text.length > 4
-    ? h(
-        'span',
-        { class: 'words' },
-        wordsOf(text).flatMap((word, i) => (i ? [h('wbr'), word] : word))
-      )
-    : text
+/** Returns a label, or the name of a menu entry, which breaks between its words if it needs two lines: "安全质量 / 问题". */
+export const caption = (text = ''): string => (text.length > 4 ? wordsOf(text).join('\u200B') : text)
