@@ -258,7 +258,7 @@ test('a payment is approved, returned and applied for again with the amounts tha
   const { ID } = await site.call<{ ID: string }>(`${payments}/PaymentRequest?TemplateID=${template?.TemplateID}`, request)
   const { InstanceID } = await boss.call<ApprovalInstance>(`${approvals}/Instance/${ID}`)
   const page = await openApproval('boss', { InstanceID, record: ID })
-  const fact = (label: string) => visibleElement(page, `dt:has-text("${label}") + dd`)
+  const fact = (label: string) => visibleElement(page, `dt:text-is("${label}") + dd`)
   const enter = async (step: string, amount: string) => {
     await tapButtons(page, step)
     await page.getByPlaceholder('请输入金额').fill(amount)
@@ -285,7 +285,7 @@ test('a payment is approved, returned and applied for again with the amounts tha
   await enter('造价审核', '90000')
   await decide(page, '退回')
   await visibleElement(page, '.danger:has-text("需先点击监理审核")').waitFor()
-  expect(await page.locator('dt:has-text("审核金额")').count()).toBe(0)
+  expect(await page.locator('dt:text-matches("审核金额")').count()).toBe(0)
   await enter('监理审核', '80000')
 
   await site.call(`${approvals}/${InstanceID}/Cancel`, {})

@@ -26,5 +26,11 @@ const wordsOf = (text: string): string[] =>
         .split('\n')
     : [text.slice(0, middleOf(text)), text.slice(middleOf(text))]
 
+/** By label: lists show the same ones on each card, and finding words takes time. */
+const captions = new Map<string, string>()
 /** Returns a label, or the name of a menu entry, which breaks between its words if it needs two lines: "安全质量 / 问题". */
-export const caption = (text = ''): string => (text.length > 4 ? wordsOf(text).join('\u200B') : text)
+export function caption(text = ''): string {
+  const known = captions.get(text) ?? (text.length > 4 ? wordsOf(text).join('\u200B') : text)
+  captions.set(text, known)
+  return known
+}
