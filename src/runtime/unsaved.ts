@@ -44,9 +44,9 @@ export function interceptBackKey(page: Page | undefined, leave: () => void): boo
 
 /**
  * Reports the unsaved changes of a component to its page. `read` returns the entered values as text, and `isBusy` whether
- * something is still pending, such as an upload.
+ * something is still pending, such as an upload. `onSaved` runs when the values are saved.
  */
-export function useUnsaved(read: () => string, isBusy = () => false) {
+export function useUnsaved(read: () => string, isBusy = () => false, onSaved = () => {}) {
   let before: string | undefined
   const changes = {
     /** Takes the snapshot that later values are compared with. Call it before the user can change anything. */
@@ -63,6 +63,7 @@ export function useUnsaved(read: () => string, isBusy = () => false) {
     /** Accepts the values as saved. */
     saved: () => {
       if (before !== undefined) before = read()
+      onSaved()
     }
   }
   const page = inject(pageKey, undefined)

@@ -9,9 +9,13 @@ const textOf = (values: FormValues) => JSON.stringify(Object.fromEntries(Object.
 
 /** Reports a form's unsaved changes to its page, and keeps them as a draft. Pending uploads (`isBusy`) count as changes. */
 export function useChanges(values: Ref<FormValues>, isBusy: () => boolean, firstCode: () => string | undefined) {
-  const changes = useUnsaved(() => textOf(values.value), isBusy)
+  const changes = useUnsaved(
+    () => textOf(values.value),
+    isBusy,
+    () => dropDraft()
+  )
   // The form shows another record now.
   watch(values, changes.forget)
-  useDraft(values, changes, firstCode)
+  const dropDraft = useDraft(values, changes, firstCode)
   return changes
 }

@@ -65,10 +65,10 @@ function storeAhead(): void {
 if (isNative) setInterval(storeAhead, 5000)
 
 /**
- * Stores the result of `read` whenever the page is hidden, until the component is unmounted. Returns a function that finds what was stored
- * before the app was ended.
+ * Stores the result of `read` whenever the page is hidden, until the component is unmounted. `find` returns what was stored before the app
+ * was ended, and `drop` deletes it.
  */
-export function useKept<T>(read: () => T | undefined) {
+function useDraftStore<T>(read: () => T | undefined) {
   const page = inject(pageKey, undefined)
   const within = inject(formNameKey, undefined)?.()
   let name: string | undefined
@@ -91,11 +91,15 @@ export function useKept<T>(read: () => T | undefined) {
     keep()
   })
   /** Returns the stored draft after the app was ended. `part` distinguishes it from other parts of the page. */
-  return (part: string): T | undefined => {
+  function find(part: string): T | undefined {
     if (page) name = [pageAddress(page.path, page.query), within, part].filter(Boolean).join(' ')
     return name ? (kept.value[name] as T | undefined) : undefined
   }
+  return { find, drop: () => keep() }
 }
+
+/** The same for what is only deleted with its component. Returns `find`. */
+export const useKept = <T>(read: () => T | undefined) => useDraftStore(read).find
 
 const showRestored = () => showMessage({ text: '已恢复未保存的内容' })
 
@@ -118,9 +122,12 @@ export function reportLostUploads(isUploading: () => boolean, isChoosing = isOut
 
 const readValues = (text?: string): FormValues => parseRecord(text) ?? {}
 
-/** Stores the draft of a form. `firstCode` returns the code of its first field, which distinguishes it from other forms of the page. */
-export function useDraft(values: Ref<FormValues>, changes: ReturnType<typeof useUnsaved>, firstCode: () => string | undefined): void {
-  const findDraft = useKept<Draft>(() => {
+/**
+ * Stores the draft of a form. `firstCode` returns the code of its first field, which distinguishes it from other forms of the page. Returns
+ * the function that deletes the draft once the form is saved: the form may stay open, and show the stored record again.
+ */
+export function useDraft(values: Ref<FormValues>, changes: ReturnType<typeof useUnsaved>, firstCode: () => string | undefined): () => void {
+  const { find: findDraft, drop } = useDraftStore<Draft>(() => {
     if (!changes.changed()) return
     const before = readValues(changes.before())
     // The form's snapshots don't contain empty values, nor 0. Here they count if the user has replaced others by them.
@@ -143,6 +150,7 @@ export function useDraft(values: Ref<FormValues>, changes: ReturnType<typeof use
   }
   // With a plain getter, `watch` would also run for a new list of the same fields, and restore the form's own draft.
   watch([values, computed(firstCode)], ([, code]) => restore(code), { immediate: true })
+  return drop
 }
 
 /**

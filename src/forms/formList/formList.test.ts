@@ -43,9 +43,10 @@ afterEach(() => {
 
 const field = (code: string, more: object = {}) => ({ code, label: code, el: 'probe', ...more }) as unknown as FormField
 
-const inPage = () => ({
+const createPage = () => ({ overlays: new Set(), unsaved: new Set(), on: { hide: new Set<() => void>() }, path: '', query: {} })
+const inPage = (page = createPage()) => ({
   plugins: [Vant],
-  provide: { [pageKey as symbol]: { overlays: new Set(), unsaved: new Set(), on: { hide: new Set() }, path: '', query: {} } },
+  provide: { [pageKey as symbol]: page },
   mixins: [watchDrawing],
   components: { Icon: { template: '<i />' } }
 })
@@ -117,6 +118,26 @@ test('a group is only shown with its heading while it has a visible field', asyn
   record.value.A = '是'
   await flushPromises()
   expect(wrapper.get('h2').text()).toBe('加急信息')
+})
+
+test('a draft is restored after the app was ended, but not over what the form has saved since', async () => {
+  const open = async () => {
+    const page = createPage()
+    const form = mount(FormList as Component, { props: { formArr: [{ code: 'Note' }], formObj: { Note: '' } }, global: inPage(page) })
+    await flushPromises()
+    return { form, page, input: form.get('input') }
+  }
+  const { page, input } = await open()
+  await input.trigger('focusin')
+  await input.setValue('草稿')
+  for (const keepDraft of page.on.hide) keepDraft()
+
+  const { form, input: restored } = await open()
+  expect(restored.element.value).toBe('草稿')
+  await restored.setValue('定稿')
+  ;(form.vm as unknown as { saved(): void }).saved()
+  await form.setProps({ formObj: { Note: '定稿' } })
+  expect(restored.element.value).toBe('定稿')
 })
 
 test('fields keep their state when other fields are added or removed', async () => {
