@@ -9,6 +9,16 @@ import type { Action } from '@/shapes/area/area'
 import { date, pickPeople } from '@/shapes/area/fields'
 import { guid, where } from '@/utils/where'
 
+/**
+ * Returns lines as options. Their codes are the texts, not the positions: another user may add lines before the phone restores the dialog.
+ * The codes of lines that read alike differ in their line breaks.
+ */
+const optionsOf = (lines: readonly string[]) =>
+  lines.map((valueName, i) => ({
+    valueCode: valueName + '\n'.repeat(lines.slice(0, i).filter(line => line === valueName).length),
+    valueName
+  }))
+
 /** Notes who sent a sample for testing, and which lines of its record went with it. */
 export const sendSample: Action<Sample> = {
   text: '送检取样',
@@ -24,18 +34,10 @@ export const sendSample: Action<Sample> = {
       send: (sent, { ID }) => setSample({ ...sent, ProjectInfo_ID, ID, checked: true })
     })
     const { SamplingRecord, InspectionRecord, SendSamplePerson, SendSampleWitness, SendSampleDate } = record
-    // Two lines may read alike.
-    const list = SamplingRecord.map((valueName, index) => ({ valueCode: String(index), valueName }))
-    const chosen: typeof list = []
-    for (const [index, text] of InspectionRecord.entries()) {
-      const line = list.find(one => one.valueName === text && !chosen.includes(one))
-      // The line was corrected after the sample had been sent.
-      chosen.push(line ?? { valueCode: `sent ${index}`, valueName: text })
-    }
-
+    const list = optionsOf(SamplingRecord)
     await openFormDialog({
       title: '送检',
-      values: { SendSamplePerson, SendSampleWitness, SendSampleDate, InspectionRecord: chosen },
+      values: { SendSamplePerson, SendSampleWitness, SendSampleDate, InspectionRecord: optionsOf(InspectionRecord) },
       fields: [
         pickPeople('SendSamplePerson', '送样人', '送样人员'),
         pickPeople('SendSampleWitness', '送样见证人', '送样见证人员'),
