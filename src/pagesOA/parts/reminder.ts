@@ -21,7 +21,7 @@ export const reminderFields: FormField<keyof Reminder>[] = [
     refuse: ({ ReminderStartTime: start, ReminderEndTime: end }) =>
       start && end && dateTime.read(start) > dateTime.read(end) ? '结束时间不能早于开始时间' : undefined
   },
-  { code: 'ReminderCycle', label: '提醒周期', type: 'digit', errTips: '提醒周期应为整数天', required: false }
+  { code: 'ReminderCycle', label: '提醒周期', placeholder: '请输入天数', type: 'digit', errTips: '提醒周期应为整数天', required: false }
 ]
 
 /** The initial times of a new reminder: the whole day. */
