@@ -1,5 +1,5 @@
 /** Loads and saves the values of a custom form, or of a part that a later approval step fills in. */
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import {
   EditCustomizeTableRow,
   GetOrzCustomizeTable,
@@ -12,7 +12,7 @@ import { link } from '@/entities/codecs'
 import { createMergedEdit } from '@/entities/edit'
 import { parseRecord } from '@/entities/json'
 import { isSame } from '@/entities/merge'
-import { type CustomColumn, type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
+import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
 import type { FormField, FormValues } from '@/forms/formList/fields'
 import { withoutHidden } from '@/forms/formList/formulas'
 import type { Accept } from '@/forms/formList/saving'
@@ -43,8 +43,8 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
     stored = kept?.stored
   }
 
-  /** What the form contained when it was opened without a stored row. */
-  let unfilled: CustomColumn[] = []
+  /** Created at the first attempt to change a stored row. Retries are merged with the same opened row. */
+  let saveEdit: ReturnType<typeof saveEditOf> | undefined
 
   const headers = async () =>
     table.SysCustomizeHeaders ?? (await GetOrzCustomizeTable({ ProjectID, ID: table.ID, type: 30 })).SysCustomizeHeaders
@@ -66,11 +66,27 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
 
   const loaded = useLoad(async () => {
     const [given, found] = await Promise.all([headers(), find()])
-    row.value = found
     const values = found ? valuesOf(found) : await initial(given)
-    unfilled = columnsOf(given, values)
-    return { headers: given, fields: fieldsOf(given, ProjectID, !editable), values: reactive(values) }
+    return {
+      headers: given,
+      fields: fieldsOf(given, ProjectID, !editable),
+      values: reactive(values),
+      found,
+      /** What the form contains when it is opened without a stored row. */
+      unfilled: columnsOf(given, values)
+    }
   })
+  // Not in the function above, whose result is dropped if the user has changed the form meanwhile.
+  watch(
+    loaded.value,
+    (now, before) => {
+      if (!now) return
+      row.value = now.found
+      // The next attempt starts from what the form shows now.
+      if (before) stored = saveEdit = undefined
+    },
+    { flush: 'sync' }
+  )
 
   const sentOf = (values: FormValues) => ({
     ProjectID,
@@ -97,7 +113,6 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
     const untouched = valuesOf({ ...opened, SysCustomTableColumns: columnsOf(headers, {}) })
     return (values: FormValues, accept: Accept) => save({ ...untouched, ...values }, accept)
   }
-  let saveEdit: ReturnType<typeof saveEditOf> | undefined
 
   async function add(values: FormValues, accept: Accept): Promise<CustomRow> {
     const sent = sentOf(values)
@@ -110,7 +125,7 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
       if (!found) throw error
       // Another approver of the step has filled in the part meanwhile.
       row.value = found
-      saveEdit = saveEditOf({ ...found, SysCustomTableColumns: unfilled })
+      saveEdit = saveEditOf({ ...found, SysCustomTableColumns: loaded.value.value?.unfilled ?? [] })
       return saveEdit(values, accept)
     }
   }
