@@ -30,7 +30,7 @@ const wordsOf = (text: string): string[] =>
 const captions = new Map<string, string>()
 /** Returns a label, or the name of a menu entry, which breaks between its words if it needs two lines: "安全质量 / 问题". */
 export function caption(text = ''): string {
-  const known = captions.get(text) ?? (text.length > 4 ? wordsOf(text).join('\u200B') : text)
+  const known = captions.get(text) ?? (text.length > 3 ? wordsOf(text).join('\u200B') : text)
   captions.set(text, known)
   return known
 }

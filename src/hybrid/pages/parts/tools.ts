@@ -37,7 +37,7 @@ const more = [
   { name: '视角列表', icon: 'icon_sj' },
   { name: '平移', icon: 'icon_py' },
   { name: '旋转', icon: 'icon_xz' },
-  { name: '剖切', icon: 'icon_pzjc' }
+  { name: '剖切', icon: 'icon_pq' }
 ] as const
 const closeMeasure = { name: '关闭测量', icon: 'icon_gbcl' } as const
 
