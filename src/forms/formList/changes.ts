@@ -1,4 +1,5 @@
 import { type Ref, watch } from 'vue'
+import type { Fields } from '@/entities/codec'
 import { useUnsaved } from '@/runtime/unsaved'
 import { isEmpty } from './check'
 import { useDraft } from './drafts'
@@ -8,7 +9,7 @@ import type { FormValues } from './fields'
 const textOf = (values: FormValues) => JSON.stringify(Object.fromEntries(Object.entries(values).filter(([, value]) => !isEmpty(value))))
 
 /** Reports a form's unsaved changes to its page, and keeps them as a draft. Pending uploads (`isBusy`) count as changes. */
-export function useChanges(values: Ref<FormValues>, isBusy: () => boolean, firstCode: () => string | undefined) {
+export function useChanges(values: Ref<FormValues>, isBusy: () => boolean, firstCode: () => string | undefined, codecs: () => Fields) {
   const changes = useUnsaved(
     () => textOf(values.value),
     isBusy,
@@ -16,6 +17,6 @@ export function useChanges(values: Ref<FormValues>, isBusy: () => boolean, first
   )
   // The form shows another record now.
   watch(values, changes.forget)
-  const dropDraft = useDraft(values, changes, firstCode)
+  const dropDraft = useDraft(values, changes, firstCode, codecs)
   return changes
 }

@@ -3,6 +3,7 @@
  * when the form is opened again, it shows what was typed. Saving the form, or leaving it, deletes the draft.
  */
 import { computed, type InjectionKey, inject, nextTick, onBeforeUnmount, type Ref, watch } from 'vue'
+import type { Fields } from '@/entities/codec'
 import { parseRecord } from '@/entities/json'
 import { isSame, merge } from '@/entities/merge'
 import { pageAddress } from '@/runtime/address'
@@ -123,10 +124,16 @@ export function reportLostUploads(isUploading: () => boolean, isChoosing = isOut
 const readValues = (text?: string): FormValues => parseRecord(text) ?? {}
 
 /**
- * Stores the draft of a form. `firstCode` returns the code of its first field, which distinguishes it from other forms of the page. Returns
- * the function that deletes the draft once the form is saved: the form may stay open, and show the stored record again.
+ * Stores the draft of a form. `firstCode` returns the code of its first field, which distinguishes it from other forms of the page. `codecs`
+ * returns those of the record's fields, by which the draft is merged with what other users have saved. Returns the function that deletes the
+ * draft once the form is saved: the form may stay open, and show the stored record again.
  */
-export function useDraft(values: Ref<FormValues>, changes: ReturnType<typeof useUnsaved>, firstCode: () => string | undefined): () => void {
+export function useDraft(
+  values: Ref<FormValues>,
+  changes: ReturnType<typeof useUnsaved>,
+  firstCode: () => string | undefined,
+  codecs: () => Fields
+): () => void {
   const { find: findDraft, drop } = useDraftStore<Draft>(() => {
     if (!changes.changed()) return
     const before = readValues(changes.before())
@@ -138,10 +145,14 @@ export function useDraft(values: Ref<FormValues>, changes: ReturnType<typeof use
     const draft = code && findDraft(code)
     if (!draft) return
     changes.touch()
-    const { before, typed } = draft
-    const merged = Object.entries(merge({}, before, typed, values.value))
+    const current = values.value
+    // What the draft doesn't contain was empty, and the user has left it so.
+    const typed = { ...current, ...draft.typed }
+    const before = { ...current, ...Object.fromEntries(Object.keys(draft.typed).map(code => [code, draft.before[code]])) }
+    const merged = Object.entries(merge(codecs(), before, typed, current))
+    const isRestored = ([code, value]: [string, unknown]) => !isSame(typed[code], before[code]) || !isSame(value, current[code])
     // A new record also keeps the suggested values that the user left as they were, such as the time of a meeting.
-    const restored = values.value.ID === '' ? typed : Object.fromEntries(merged.filter(([code]) => !isSame(before[code], typed[code])))
+    const restored = current.ID === '' ? draft.typed : Object.fromEntries(merged.filter(isRestored))
     Object.assign(values.value, restored)
     // Pages fill in fields that depend on others. What the user typed there wins.
     await nextTick()

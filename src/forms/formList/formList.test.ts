@@ -1,8 +1,8 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import Vant from 'vant'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { type Component, type ComponentPublicInstance, defineComponent, h, ref } from 'vue'
-import { choice, codes, day, keys, named, number, people, person, rows, text } from '@/entities/codecs'
+import { type Component, type ComponentPublicInstance, defineComponent, h, reactive, ref } from 'vue'
+import { choice, codes, day, keys, link, named, number, people, person, rows, text } from '@/entities/codecs'
 import { defineEntity } from '@/entities/entity'
 import { dialogState as dialogs } from '@/runtime/dialogs'
 import { pageKey } from '@/runtime/page'
@@ -138,6 +138,25 @@ test('a draft is restored after the app was ended, but not over what the form ha
   ;(form.vm as unknown as { saved(): void }).saved()
   await form.setProps({ formObj: { Note: '定稿' } })
   expect(restored.element.value).toBe('定稿')
+})
+
+test('a restored draft keeps what others have saved meanwhile, and a single choice stays one', async () => {
+  const entity = defineEntity('Patrol', { Point: link, Type: codes(['日常', '危险']) })
+  const point = (name: string) => [{ valueCode: name, valueName: name }]
+  const open = async (record: FormValues) => {
+    const page = createPage()
+    const values = reactive<FormValues>({ ID: '1', ...record })
+    const form = mount(FormList as Component, { props: { formArr: [field('Point')], formObj: values, entity }, global: inPage(page) })
+    await flushPromises()
+    return { page, values, form }
+  }
+  const { page, values, form } = await open({ Point: point('东门'), Type: 0 })
+  await form.trigger('focusin')
+  values.Point = point('西门')
+  await flushPromises()
+  for (const keepDraft of page.on.hide) keepDraft()
+  const { values: restored } = await open({ Point: point('南门'), Type: 1 })
+  expect(restored).toMatchObject({ Point: point('西门'), Type: 1 })
 })
 
 test('fields keep their state when other fields are added or removed', async () => {
