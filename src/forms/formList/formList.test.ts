@@ -86,6 +86,12 @@ test('pasted text that is too long is rejected with a message, not cut', async (
   expect([paste('地下室'), dialogs.message?.text]).toEqual([true, '标题最多5字，粘贴的内容过长'])
 })
 
+test('a phone number can be pasted as contacts show it', async () => {
+  const { wrapper, check } = await open([{ code: 'Phone', rexType: 'phone' }])
+  await wrapper.get('input').setValue('\u202D138 0013 8000\u202C')
+  expect(await check()).toEqual({ Phone: '13800138000' })
+})
+
 test('a record must not end before it starts', () => {
   const dates = [
     { code: 'PlanBeginDate', label: '计划开始时间' },

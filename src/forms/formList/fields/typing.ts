@@ -95,6 +95,9 @@ export function typedNumber(typed: string, shown: string, limits: NumberLimits =
   return (inserted && !keepsZeros ? digits?.replace(/^(-?)0+(?=\d)/, '$1') : digits) ?? text
 }
 
+/** Removes what isn't part of a phone or identity number, but is copied with it: contacts on iPhones add spaces and invisible marks. */
+export const withoutSpaces = (text: string): string => text.replaceAll(/[\s\u200E\u200F\u202A-\u202E]/g, '')
+
 /** "1,234.5": one zero too many is seen at once. Text that isn't a number stays as it is. */
 export const groupDigits = (text: string): string =>
   readNumber(text) === undefined ? text : text.replace(/\d+/, whole => whole.replaceAll(/\B(?=(\d{3})+$)/g, ','))
