@@ -147,3 +147,15 @@ test('a new key point is the first of the list, and deleting it asks with its te
   await agree(page)
   await expect.poll(() => first.innerText()).not.toContain(text)
 })
+
+test('a project that was renamed gets its new name on the pages that are already open', async () => {
+  const page = await openOfficeMode('boss')
+  await page.goto(
+    `${inject('url')}/#/pagesOA/ProcessCostWorkSpace/ProjectIndex/ProjectIndex?ProjectInfo_ID=${project}&projectName=${encodeURIComponent('旧名称')}`
+  )
+  await visibleElement(page, 'header:has-text("旧名称")').waitFor()
+  await page.getByText('基本信息', { exact: true }).filter({ visible: true }).tap()
+  await visibleElement(page, 'main:has-text("QG-")').waitFor()
+  await page.goBack()
+  await visibleElement(page, 'header:has-text("临溪高铁站西广场全过程造价控制")').waitFor()
+})

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import type { ProjectItem } from '@/entities/project'
-import type { Page } from '@/runtime/pages'
+import { type Page, pages } from '@/runtime/pages'
 import { currentScope, projectOfPage } from '@/store/currentScope'
 import { filePhotoList } from './files'
 
@@ -25,3 +25,8 @@ export const pageProject = ({ path, query }: Pick<Page, 'path' | 'query'>): stri
 /** Returns the name of a page's project: from the query, or by its ID. Returns an empty string if it is unknown. */
 export const pageProjectName = (page: Pick<Page, 'path' | 'query'>): string =>
   page.query.projectName || projectName(pageProject(page) ?? '')
+
+/** Gives the open pages of a project its current name, which the user may just have changed. */
+export function renameProject(ID: string, name: string): void {
+  for (const page of pages) if (projectOfPage(page) === ID) page.query.projectName = name
+}

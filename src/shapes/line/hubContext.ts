@@ -6,17 +6,23 @@ import { NoProject } from '../pageContext'
 import type { Line } from './lines'
 
 export interface HubContext {
-  project: StageProject
+  readonly project: StageProject
   /** The page query for pages without a menu entry. */
-  query: Query
+  readonly query: Query
 }
 
 /** Returns the project of a hub or timeline. Throws if the page was opened without one. */
 export function useHubContext({ type }: Line): HubContext {
-  const { ProjectInfo_ID, projectName, Organization_ID = currentScope.organisation } = usePageQuery<string>()
+  const query = usePageQuery<string>()
+  const { ProjectInfo_ID, Organization_ID = currentScope.organisation } = query
   if (!ProjectInfo_ID) throw new NoProject()
+  // Getters, because the project can be renamed while the page is open.
   return {
-    project: { ID: ProjectInfo_ID, Name: projectName, ProjectType: type, Organization_ID },
-    query: { ProjectInfo_ID, projectName, Organization_ID }
+    get project() {
+      return { ID: ProjectInfo_ID, Name: query.projectName, ProjectType: type, Organization_ID }
+    },
+    get query() {
+      return { ProjectInfo_ID, projectName: query.projectName, Organization_ID }
+    }
   }
 }

@@ -1,6 +1,8 @@
+import type { AnyRecord } from '@/api/endpoint'
 import { GetCostEditingProject, putCostEditingProject } from '@/api/ReviewPro'
 import { choicesOf } from '@/common/choices'
 import { daysBetween } from '@/common/dates'
+import { renameProject } from '@/common/project'
 import { processProject } from '@/entities/processProject'
 import { defineRecordArea } from '@/shapes/area/area'
 import { amount, date, line, paragraph, pickOne } from '@/shapes/area/fields'
@@ -10,11 +12,18 @@ function setDuration(values: { PlanBeginDate?: string; PlanEndDate?: string; Pla
   values.PlanWorkTime = daysBetween(values.PlanBeginDate, values.PlanEndDate) ?? values.PlanWorkTime
 }
 
+/** Returns the project's record, and shows its name on all its open pages. */
+async function showName<R extends AnyRecord | undefined>(project: string, response: Promise<R>): Promise<R> {
+  const record = await response
+  if (record?.ProjectName) renameProject(project, String(record.ProjectName))
+  return record
+}
+
 export const information = defineRecordArea(processProject, {
   name: '',
   api: {
-    find: ({ project }, _, options) => GetCostEditingProject({ ProjectInfo_ID: project }, options),
-    edit: ({ project }, _, record) => putCostEditingProject({ ...record, ProjectInfo_ID: project })
+    find: ({ project }, _, options) => showName(project, GetCostEditingProject({ ProjectInfo_ID: project }, options)),
+    edit: ({ project }, _, record) => showName(project, putCostEditingProject({ ...record, ProjectInfo_ID: project }))
   },
   pages: { folder: '/pagesOA/ProcessCostWorkSpace/BasicInformation', form: 'EditInfo', detail: 'BasicInformation' },
   formTitle: '修改',
