@@ -16,6 +16,8 @@ export interface Scope {
 export interface Crud {
   /** The records belong to the organisation, not to a project. */
   readonly ofOrganisation?: boolean
+  /** `add` also creates parts of the record, which `edit` can't change. */
+  readonly createsParts?: boolean
   list?(at: Scope, query: ListQuery, options?: CallOptions): Promise<readonly AnyRecord[]>
   /** Resolves to the new record, or to `undefined` on servers that don't return it. */
   add?(at: Scope, record: object): Promise<AnyRecord | undefined>

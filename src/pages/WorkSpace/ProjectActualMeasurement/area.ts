@@ -32,6 +32,7 @@ export const measurements = defineRecordArea(measurement, {
   api: {
     ...crud(getProjectActualMeasurement, PostProjectActualMeasurement, PutProjectActualMeasurement, DeleteProjectActualMeasurement),
     /** The server creates the check items from the selected templates. */
+    createsParts: true,
     add: ({ project: ProjectInfo_ID }, { items, ...record }: { items?: { leaves: string[] } }) =>
       PostProjectActualMeasurement({ ProjectInfo_ID, ActualMeasurementItems: items?.leaves ?? [], ProjectActualMeasurement: record })
   },
