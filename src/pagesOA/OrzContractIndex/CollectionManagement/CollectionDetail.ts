@@ -56,7 +56,7 @@ export default defineSheet({
         ['当前进度', progress],
         ['送审金额', 'SentAmount', money()],
         ['征求稿次数', 'OpinionListCount'],
-        ['各次征求稿金额', drafts]
+        ['各次征求稿金额', drafts, undefined, { below: true }]
       ]
     }
   ],

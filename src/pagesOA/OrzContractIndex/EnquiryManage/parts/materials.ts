@@ -9,8 +9,9 @@ import { answer, answerRows, entryRows, prices } from './answer'
 
 const folder = '/pagesOA/OrzContractIndex/EnquiryManage'
 
-/** The latest answer is shown with the material. */
+/** The latest answer is shown with the material, the others below it. */
 const last = ({ RFQRecord: [newest] }: MaterialPrice) => newest
+const earlier = ({ RFQRecord }: MaterialPrice) => RFQRecord.slice(1)
 
 export const materials = defineRecordArea(materialPrice, {
   name: '',
@@ -55,6 +56,6 @@ export const materials = defineRecordArea(materialPrice, {
       rows: [['材料规格', 'SizeModel'], ['单位', 'Unit'], ...answerRows(last), ...entryRows],
       files: material => last(material)?.AnnexFile
     },
-    { when: last, each: 'RFQRecord', blocks: [{ cells: prices }, answer] }
+    { when: material => earlier(material).length, each: earlier, blocks: [{ cells: prices }, answer] }
   ]
 })
