@@ -262,6 +262,22 @@ test('grid axes can be shown again after they were removed, and an animation add
   expect(drawn).toEqual({ gridName: ['1F'], none: 0, again: true, growing: 1 })
 })
 
+test('a model that is opened later joins the exploded view, the section and the wireframes', async () => {
+  const looks = await page.evaluate(async name => {
+    const { engine, commands, pins, ...scene } = await (window as unknown as ScenePage).openScene([name])
+    commands.Blow(10)
+    commands.PlateClip('x-min', 0.5)
+    pins.SetWireFrame(true)
+    await scene.open([{ ID: 'Twin', Name: '', DBName: 'Twin' }])
+    const [twin] = engine.models.meshes('tag1')
+    const top = () => commands.GetBoxById('tag1_1002').min.z
+    const exploded = top()
+    commands.Blow(0)
+    return { raised: exploded - top() > 1000, cut: !!twin?.shading.section, wireframe: twin?.shading.solid?.wireframe }
+  }, main)
+  expect(looks).toEqual({ raised: true, cut: true, wireframe: true })
+})
+
 test('elements that are selected in third person get a view that shows them, and a search ends third person', async () => {
   const point = '9000,5000,4400'
   const shown = await viewed.evaluate((scene, point) => {

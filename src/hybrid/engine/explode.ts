@@ -57,6 +57,14 @@ export function installExplode({ commands, state, models, rig, root }: Engine): 
     return shifts
   }
 
+  function arrangeAll(): void {
+    for (const mesh of models.meshes()) arrange(mesh)
+    models.dispatchEvent({ type: 'moved' })
+    commands.ShowProcess()
+  }
+  // A model that is opened later joins the exploded view.
+  models.addEventListener('loaded', arrangeAll)
+
   /** Moves markers with their linked elements. */
   function moveMarkers(next: Blast): void {
     const links = state.KV_LinkArray
@@ -70,14 +78,12 @@ export function installExplode({ commands, state, models, rig, root }: Engine): 
   extend(state, { KV_blowValue: 0, KV_LinkArray: [] })
   extend(commands, {
     Blow(value) {
-      if (!rig.size || !models.meshes().length) return
-      const next = { middle: rig.box.getCenter(new Vector3()), strength: (value * 100000) / rig.size }
+      if (value && !(rig.size && models.meshes().length)) return
+      const next = { middle: rig.box.getCenter(new Vector3()), strength: value && (value * 100000) / rig.size }
       moveMarkers(next)
       blast = next
       state.KV_blowValue = value
-      for (const mesh of models.meshes()) arrange(mesh)
-      models.dispatchEvent({ type: 'moved' })
-      commands.ShowProcess()
+      arrangeAll()
     },
 
     SetElementOffset(keys, x, y, z) {

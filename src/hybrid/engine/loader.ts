@@ -118,6 +118,7 @@ export function installLoader(engine: Engine): void {
       await (list.entries[0]?.type === 'zb' ? loadGltf : loadElements)(engine, load, owner)
       owner.middle = commands.GetExtent(load.tag).getCenter(new Vector3())
       if (owner.place) commands.PlaceModel(load.tag, ...owner.place)
+      models.dispatchEvent({ type: 'loaded' })
       commands.LoadPersonModel(`${state.jsPath}person.zb`)
     } catch (error) {
       models.remove(owner)
@@ -154,6 +155,7 @@ export function installLoader(engine: Engine): void {
 
     ClearScene() {
       stopAll()
+      commands.Blow(0)
       models.clear()
       for (const marker of root.children.filter(({ name }) => name.includes('ACT_'))) disposeObject(marker)
       rig.box.min.setScalar(0)

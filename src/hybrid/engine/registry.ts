@@ -38,8 +38,8 @@ export interface Passed {
   through?: string
 }
 
-/** The loaded packages, and the search for elements by key. Emits events after elements have been moved or a package was removed. */
-export class Registry extends EventDispatcher<{ moved: object; removed: object }> {
+/** The loaded packages, and the search for elements by key. Emits events after a package was loaded or removed, or elements have moved. */
+export class Registry extends EventDispatcher<{ loaded: object; moved: object; removed: object }> {
   /** In loading order. */
   readonly packages: Package[] = []
   /** The picking scene: a copy of every mesh, which is rendered in codes. */

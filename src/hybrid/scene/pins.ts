@@ -72,7 +72,6 @@ export function createPins({ commands, container, frame }: Engine, models: Model
   const wireframe = ref(false)
 
   function SetWireFrame(on: boolean): void {
-    if (wireframe.value === on) return
     wireframe.value = on
     for (const { tag } of models.list.value) {
       if (on) commands.SetModelWireFrame(tag)

@@ -76,6 +76,7 @@ export function createScene(container: HTMLElement, { project, server, isFixed =
     async open(records: readonly ModelRecord[]): Promise<void> {
       await models.open(records)
       if (engine.signal.aborted) return
+      pins.SetWireFrame(pins.wireframe.value)
       camera.initCameraData()
       highlight.showWaiting()
     },
