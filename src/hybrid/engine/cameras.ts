@@ -86,11 +86,13 @@ export function installCameras(engine: Engine): void {
       frame.request()
     },
     SetCameraMode(mode) {
+      const camera = [rig.orbit, rig.first, rig.third][mode]
+      if (!camera) return
       // The views of a flight or a tour belong to the previous mode.
       timeline.clear('fit')
       timeline.clear('tour')
       rig.mode = mode
-      engine.camera = [rig.orbit, rig.first, rig.third][mode] ?? engine.camera
+      engine.camera = camera
       axes.visible = mode === 0
       if (rig.figure) rig.figure.visible = mode === 2
       commands.ShowProcess()

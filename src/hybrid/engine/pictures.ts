@@ -52,7 +52,9 @@ export function installPictures({ commands, state, scene, renderer, rig, frame, 
   const back = backdrop()
   const picture = back.material.uniforms.texture1 as { value: Texture | null }
   scene.add(back)
+  /** The image and the sky that were requested last. Others that are still loading aren't shown. */
   let wanted: Texture | undefined
+  let wantedSky: CubeTexture | undefined
 
   const show = (texture: Texture | null): void => {
     picture.value?.dispose()
@@ -91,7 +93,6 @@ export function installPictures({ commands, state, scene, renderer, rig, frame, 
       commands.ShowProcess()
     },
     SetBackImg(address) {
-      // If two images are requested, the last one is shown, even if it loads first.
       const texture = new TextureLoader().load(address, () => wanted === texture && show(texture))
       wanted = texture
     },
@@ -100,11 +101,17 @@ export function installPictures({ commands, state, scene, renderer, rig, frame, 
       show(null)
     },
     SetSkyBox(folder) {
-      const sky = new CubeTextureLoader().setPath(folder).load(['px.jpg', 'nx.jpg', 'nz.jpg', 'pz.jpg', 'py.jpg', 'ny.jpg'], surround)
+      const sky = new CubeTextureLoader().setPath(folder).load(['px.jpg', 'nx.jpg', 'nz.jpg', 'pz.jpg', 'py.jpg', 'ny.jpg'], () => {
+        if (wantedSky === sky) surround(sky)
+      })
+      wantedSky = sky
       // The loader marks its colours for conversion, which would darken them.
       sky.colorSpace = NoColorSpace
     },
-    ClearSkyBox: () => surround(null),
+    ClearSkyBox() {
+      wantedSky = undefined
+      surround(null)
+    },
     SaveImg() {
       renderPicture()
       const link = document.createElement('a')
