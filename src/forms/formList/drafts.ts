@@ -149,14 +149,14 @@ export function useDraft(
     // What the draft doesn't contain was empty, and the user has left it so.
     const typed = { ...current, ...draft.typed }
     const before = { ...current, ...Object.fromEntries(Object.keys(draft.typed).map(code => [code, draft.before[code]])) }
-    const merged = Object.entries(merge(codecs(), before, typed, current))
-    const isRestored = ([code, value]: [string, unknown]) => !isSame(typed[code], before[code]) || !isSame(value, current[code])
     // A new record also keeps the suggested values that the user left as they were, such as the time of a meeting.
-    const restored = current.ID === '' ? draft.typed : Object.fromEntries(merged.filter(isRestored))
+    const restored = current.ID === '' ? draft.typed : merge(codecs(), before, typed, current)
     Object.assign(values.value, restored)
-    // Pages fill in fields that depend on others. What the user typed there wins.
+    // Pages fill in fields that depend on others. What the user has seen there wins.
     await nextTick()
-    Object.assign(values.value, restored)
+    for (const [code, value] of Object.entries(restored)) {
+      if (!isSame(values.value[code], value)) values.value[code] = isSame(before[code], typed[code]) ? typed[code] : value
+    }
     showRestored()
   }
   // With a plain getter, `watch` would also run for a new list of the same fields, and restore the form's own draft.

@@ -1,7 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import Vant from 'vant'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { type Component, type ComponentPublicInstance, defineComponent, h, reactive, ref } from 'vue'
+import { type Component, type ComponentPublicInstance, defineComponent, h, reactive, ref, watch } from 'vue'
 import { choice, codes, day, keys, link, named, number, people, person, rows, text } from '@/entities/codecs'
 import { defineEntity } from '@/entities/entity'
 import { dialogState as dialogs } from '@/runtime/dialogs'
@@ -48,7 +48,7 @@ const inPage = (page = createPage()) => ({
   plugins: [Vant],
   provide: { [pageKey as symbol]: page },
   mixins: [watchDrawing],
-  components: { Icon: { template: '<i />' } }
+  components: { Icon: { template: '<i />' }, ChoiceChips: { template: '<i />' } }
 })
 
 async function open(fields: FormField[], record: FormValues = {}, more: object = {}) {
@@ -332,4 +332,33 @@ test('choices with the same text, such as two stamps, open a picker instead of s
   const select = (list: typeof stamps): FormField => ({ code: 'Stamp', label: '盖章', el: 'select', isObj: true, list })
   expect((await open([select(stamps.slice(1))])).wrapper.find('.arrow').exists()).toBe(false)
   expect((await open([select(stamps)])).wrapper.find('.arrow').exists()).toBe(true)
+})
+
+test('after the phone has ended the app, fields that depend on others show again what the user has selected there', async () => {
+  const page = createPage()
+  async function edit() {
+    const record = reactive<FormValues>({ Point: '塔吊', Hazard: '倾覆' })
+    watch(
+      () => record.Point,
+      () => {
+        record.Hazard = ''
+      }
+    )
+    const form = mount(FormList as Component, {
+      props: { formArr: [field('Point'), field('Hazard')], formObj: record },
+      global: inPage(page)
+    })
+    await flushPromises()
+    return { record, form }
+  }
+  const { record, form } = await edit()
+  await form.trigger('focusin')
+  record.Point = '升降机'
+  await flushPromises()
+  record.Hazard = '倾覆'
+  for (const keepDraft of page.on.hide) keepDraft()
+
+  const restored = await edit()
+  expect(restored.record).toMatchObject({ Point: '升降机', Hazard: '倾覆' })
+  restored.form.unmount() // which deletes the draft
 })
