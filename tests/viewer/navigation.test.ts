@@ -227,8 +227,7 @@ test('a pinch zooms in on the point that was tapped last, and never past it', as
   const shown = () => page.evaluate(point => window.engine.commands.Get2dPosBy3dPos(point), tapped)
   const place = await shown()
   await page.evaluate(point => window.engine.commands.SetPivot(point), tapped)
-  let distance = Number.POSITIVE_INFINITY
-  for (let n = 0; n < 4; n++) {
+  const pinch = async (): Promise<number> => {
     await moveFingers(
       page,
       [
@@ -240,12 +239,19 @@ test('a pinch zooms in on the point that was tapped last, and never past it', as
         [250, 200]
       ]
     )
-    const next = -((await readView(page))[1] ?? 0)
+    return -((await readView(page))[1] ?? 0)
+  }
+  let distance = Number.POSITIVE_INFINITY
+  for (let n = 0; n < 4; n++) {
+    const next = await pinch()
     expect(next).toBeGreaterThan(0)
     expect(next).toBeLessThan(distance * 0.9)
     distance = next
     expect(await shown()).toEqual(place.map(at => expect.closeTo(at, 1)))
   }
+  // From closer, the way back would take many pinches.
+  await page.evaluate(() => window.engine.commands.SetView('0,-150,0,-0.5,0'))
+  expect(await pinch()).toBeCloseTo(100)
   await page.close()
 })
 

@@ -12,6 +12,8 @@ import { walk } from './walking'
 const TOUCH_SPEED = 5
 /** The maximum distance that a pinch moves the camera, as a share of the scene's size. */
 const PINCH_REACH = 0.26
+/** The closest that a pinch gets to the pivot, in millimetres. Nothing is recognisable from there, and the way back must stay short. */
+const PINCH_END = 100
 
 /** Applies a gesture to the camera. Returns whether the movement continues without further input. */
 export function navigate(engine: Engine, gesture: Gesture): boolean {
@@ -44,7 +46,7 @@ function pinch(engine: Engine, { pinch }: Gesture): void {
   const { position } = rig.arm
   // Near the pivot, the zoom is proportional to the pinch, so the camera never passes the pivot.
   const share = Math.min(1, (PINCH_REACH * diagonal(rig.box)) / (position.length() || 1))
-  position.multiplyScalar(1 - share * (1 - factor))
+  position.multiplyScalar(1 - share * (1 - factor)).clampLength(PINCH_END, Infinity)
   placeOrbit(rig)
   renderAfterMove(engine)
 }
