@@ -140,35 +140,42 @@ test("a package that can't be used is reported and leaves nothing behind, and th
 
 test('removing a model frees its memory and keeps the view, also while it is loading', async () => {
   const page = await open()
-  const steps = await page.evaluate(async address => {
-    const { commands, frame, renderer, models } = window.engine
-    const held = (): number[] => {
-      frame.renderNow()
-      return [renderer.info.memory.geometries, renderer.info.memory.textures, models.packages.length]
-    }
-    const ends: string[] = []
-    const load = (tag: string): Promise<void> =>
-      new Promise(done => {
-        commands.OnModelLoaded = tag => done(void ends.push(`${tag} loaded`))
-        commands.OnModelCancelled = tag => done(void ends.push(`${tag} cancelled`))
-        commands.AddModel(address, tag)
-      })
-    const before = held()
-    await load('first')
-    const full = held()
-    commands.RemoveModel('first')
-    const after = held()
-    const half = load('second')
-    commands.SetView('20000,20000,20000,0.8,0,2')
-    const view = commands.GetView()
-    setTimeout(() => commands.RemoveModel('second'))
-    await half
-    const isViewKept = commands.GetView() === view
-    const stopped = held()
-    await load('third')
-    commands.ClearScene()
-    return { before, full, after, stopped, isViewKept, cleared: held(), ends }
-  }, address(tower.stem))
+  const steps = await page.evaluate(
+    async ([model, cloud]) => {
+      const { commands, frame, renderer, models } = window.engine
+      const held = (): number[] => {
+        frame.renderNow()
+        return [renderer.info.memory.geometries, renderer.info.memory.textures, models.packages.length]
+      }
+      const ends: string[] = []
+      const load = (tag: string): Promise<void> =>
+        new Promise(done => {
+          commands.OnModelLoaded = tag => done(void ends.push(`${tag} loaded`))
+          commands.OnModelCancelled = tag => done(void ends.push(`${tag} cancelled`))
+          if (tag === 'cloud') commands.AddPointCloud(cloud, tag)
+          else commands.AddModel(model, tag)
+        })
+      const before = held()
+      await load('first')
+      const full = held()
+      commands.RemoveModel('first')
+      const after = held()
+      const half = load('second')
+      commands.SetView('20000,20000,20000,0.8,0,2')
+      const view = commands.GetView()
+      setTimeout(() => commands.RemoveModel('second'))
+      await half
+      const isViewKept = commands.GetView() === view
+      const stopped = held()
+      await load('third')
+      commands.ClearScene()
+      const points = load('cloud')
+      commands.RemovePointCloud()
+      await points
+      return { before, full, after, stopped, isViewKept, cleared: held(), ends }
+    },
+    [address(tower.stem), address('点云 #1')] as const
+  )
   const { before, full } = steps
   expect(full[0]).toBeGreaterThan(before[0] as number)
   expect(steps).toMatchObject({
@@ -176,7 +183,7 @@ test('removing a model frees its memory and keeps the view, also while it is loa
     stopped: before,
     isViewKept: true,
     cleared: before,
-    ends: ['first loaded', 'second cancelled', 'third loaded']
+    ends: ['first loaded', 'second cancelled', 'third loaded', 'cloud cancelled']
   })
   await page.close()
 })

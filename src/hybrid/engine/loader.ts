@@ -52,7 +52,8 @@ interface Order {
 
 export function installLoader(engine: Engine): void {
   const { commands, models, rig, root, points, state } = engine
-  const running = new Map<string, AbortController>()
+  /** The packages that are queued or loading, by the controllers that cancel them. */
+  const running = new Map<AbortController, Order>()
   let last: Promise<unknown> = Promise.resolve()
   let warm = false
 
@@ -90,7 +91,7 @@ export function installLoader(engine: Engine): void {
   function enqueue(order: Order): void {
     const { tag } = order
     const stop = new AbortController()
-    running.set(tag, stop)
+    running.set(stop, order)
     const end = last.then(async () => {
       try {
         await run(order, stop.signal)
@@ -99,7 +100,7 @@ export function installLoader(engine: Engine): void {
         const removed = stop.signal.aborted
         return () => (removed ? commands.OnModelCancelled(tag) : commands.OnModelFailed(tag, error as Error))
       } finally {
-        if (running.get(tag) === stop) running.delete(tag)
+        running.delete(stop)
         stop.abort()
       }
     })
@@ -126,10 +127,12 @@ export function installLoader(engine: Engine): void {
     }
   }
 
-  const stopAll = (): void => {
-    for (const stop of running.values()) stop.abort()
+  const loadPoints = (load: Load): Promise<void> => loadClouds(engine, load)
+
+  function cancel(isWanted: (order: Order) => boolean): void {
+    for (const [stop, order] of running) if (isWanted(order)) stop.abort()
   }
-  engine.onDispose(stopAll)
+  engine.onDispose(() => cancel(() => true))
 
   extend(commands, {
     AddModel(url, tag, camera) {
@@ -137,16 +140,17 @@ export function installLoader(engine: Engine): void {
     },
 
     AddPointCloud(url, tag) {
-      if (url) enqueue({ url, tag, camera: true, build: load => loadClouds(engine, load) })
+      if (url) enqueue({ url, tag, camera: true, build: loadPoints })
     },
 
     RemovePointCloud() {
+      cancel(({ build }) => build === loadPoints)
       for (const cloud of [...points.children]) disposeObject(cloud)
       commands.ShowProcess()
     },
 
     RemoveModel(tag) {
-      running.get(tag)?.abort()
+      cancel(order => order.tag === tag)
       const owner = models.find(tag)
       if (!owner) return
       models.remove(owner)
@@ -154,7 +158,7 @@ export function installLoader(engine: Engine): void {
     },
 
     ClearScene() {
-      stopAll()
+      cancel(() => true)
       commands.Blow(0)
       models.clear()
       for (const marker of root.children.filter(({ name }) => name.includes('ACT_'))) disposeObject(marker)
