@@ -122,7 +122,7 @@ test.for(Object.keys(pages) as Line[])('each page of %s shows the records of its
   for (const [path, name, text] of pages[line]) {
     await open(line, path)
     await waitForTitle(page, name)
-    await expect.poll(() => visibleElement(page, 'main').textContent(), { message: path }).toContain(text)
+    await visibleElement(page, `main:has-text("${text}")`).waitFor()
   }
 })
 
