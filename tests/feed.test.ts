@@ -68,16 +68,18 @@ test('a post can be published, liked and commented on, and a rejected like is un
   await seenByOther.waitFor({ state: 'detached' })
 })
 
-test('photos that failed to load appear once the phone is online again', async () => {
+test('photos and lists that failed to load appear once the phone is online again', async () => {
   const page = await logInAndOpen('现场动态')
-  await page.route('**/api/File/**', route => route.abort())
-  await page.reload({ waitUntil: 'networkidle' })
   const failed = page.getByText('加载失败')
-  await failed.first().waitFor()
-  await page.unroute('**/api/File/**')
-  await page.context().setOffline(true)
-  await page.context().setOffline(false)
-  await expect.poll(() => failed.count()).toBe(0)
+  for (const address of ['**/api/File/**', '**/ProjectDynamic*']) {
+    await page.route(address, route => route.abort())
+    await page.reload({ waitUntil: 'networkidle' })
+    await failed.first().waitFor()
+    await page.unroute(address)
+    await page.context().setOffline(true)
+    await page.context().setOffline(false)
+    await expect.poll(() => failed.count()).toBe(0)
+  }
 })
 
 test('users can sign in only during the meeting, and publish posts from its page', async () => {

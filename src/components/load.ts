@@ -1,4 +1,15 @@
-import { type ComputedRef, computed, getCurrentScope, hasInjectionContext, inject, onScopeDispose, type ShallowRef, shallowRef } from 'vue'
+import {
+  type ComputedRef,
+  computed,
+  getCurrentScope,
+  hasInjectionContext,
+  inject,
+  onScopeDispose,
+  type ShallowRef,
+  shallowRef,
+  watch
+} from 'vue'
+import { online } from '@/runtime/device'
 import { restoreFocus } from '@/runtime/modal'
 import { onReturn, pageKey } from '@/runtime/page'
 import { currentPage } from '@/runtime/pages'
@@ -23,6 +34,12 @@ export function usePageData(load: Reload): void {
   const page = (hasInjectionContext() && inject(pageKey, undefined)) || currentPage()
   const remove = page && registerPageData(page, load)
   if (remove && getCurrentScope()) onScopeDispose(remove)
+}
+
+/** Runs when what has failed may succeed: the user comes back to the page, maybe after a new login, or the phone is online again. */
+export function onRetry(retry: () => void): void {
+  onReturn(retry)
+  watch(online, connected => connected && retry())
 }
 
 /** Loads data when a page opens. `<LoadingState>` shows a skeleton, and a retry button after an error. */
@@ -53,8 +70,7 @@ export function useLoad<T>(fetchData: () => Promise<T>): Loaded<T> {
   }
   const load = () => loadIf(() => true)
   void load()
-  // Retry: the user may have logged in again, or may be online again.
-  onReturn(() => failed.value && void load())
+  onRetry(() => failed.value && void load())
   usePageData(async isWanted => {
     await loadIf(isWanted)
     // A rejection is the result, too.

@@ -2,12 +2,12 @@
 import { onBeforeUnmount, type ShallowRef, shallowReactive, shallowRef, watch } from 'vue'
 import { parallelUploads, uploadFile } from '@/api/upload'
 import { AlIconPic, setFileUrl } from '@/common/files'
+import { onRetry } from '@/components/load'
 import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import { beforeCheck } from '@/forms/formList/context'
-import { online } from '@/runtime/device'
 import { discardPhoto } from '@/runtime/media'
-import { onReturn } from '@/runtime/page'
+
 import { ApiError } from '@/utils/request'
 
 export interface Upload {
@@ -147,9 +147,7 @@ export function useUploads(
   function retryFailed() {
     for (const upload of failed()) if (upload.mayRetry) start(upload)
   }
-  watch(online, connected => connected && retryFailed())
-  // The user may have logged in again.
-  onReturn(retryFailed)
+  onRetry(retryFailed)
 
   beforeCheck(
     async () => {
