@@ -43,7 +43,9 @@ export const fieldsOf = (kind: Kind, templates: readonly WorkflowTemplate[], fir
     label: '审批流程',
     el: 'select',
     isObj: true,
-    list: templates.map(({ TemplateID, TemplateName }) => ({ value: TemplateID, label: TemplateName }))
+    list: templates.map(({ TemplateID, TemplateName }) => ({ value: TemplateID, label: TemplateName })),
+    // A restored draft can name a template that was disabled since.
+    refuse: values => (templates.some(({ TemplateID }) => TemplateID === values.TemplateID) ? undefined : '请重新选择审批流程')
   },
   ...approvers(kind, first),
   { code: 'Remark', label: '备注', required: false }

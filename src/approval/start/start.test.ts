@@ -195,10 +195,16 @@ test('if two templates have the same name, the selected one is used with its own
   expect(await confirm()).toMatchObject({ WorkFlowTemplate_ID: 'w2', Executor: [{ Executor: null, StepID: 's2' }] })
 })
 
-test('if the phone has ended the app, the dialog begins with the template that was selected', async () => {
+test('if the phone has ended the app, the dialog begins with the selected template, which may have been disabled since', async () => {
   const { choose, hide } = await open()
   await choose('w2')
   hide()
+  answers['/Get'] = twins.slice(0, 2)
+  const { confirm: confirmDisabled, text } = await open()
+  expect(await confirmDisabled()).toBeUndefined()
+  expect(text()).toContain('请重新选择审批流程')
+
+  answers['/Get'] = twins
   const { confirm, popup } = await open()
   expect(await confirm()).toMatchObject({ WorkFlowTemplate_ID: 'w2', Executor: [{ Executor: null, StepID: 's2' }] })
   popup.unmount() // which deletes the draft
