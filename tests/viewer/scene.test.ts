@@ -93,6 +93,25 @@ test.each([
   expect(await readColours('tag0_1000', 'tag0_70000')).toEqual(expected)
 })
 
+test('after each further tap, the marks show which elements are selected', async () => {
+  const keys = ['tag0_1000', 'tag0_1001', 'tag0_1002']
+  await viewed.evaluate(({ selection, highlight, commands }, ID) => {
+    commands.OnElementSelected('tag0_1000')
+    // The elements of a record aren't selected.
+    highlight.OnShowPosition({ ModelID: ID, ID: '1001' })
+    selection.isAdding = true
+    commands.OnElementSelected('tag0_1002')
+  }, main)
+  expect(await readColours(...keys)).toEqual([red, 'own', red])
+  await viewed.evaluate(({ commands }) => commands.OnElementSelected('tag0_1001#tag0_1002'))
+  expect(await readColours(...keys)).toEqual([red, red, 'own'])
+  await viewed.evaluate(({ selection, commands }) => {
+    selection.bOpposite.value = true
+    commands.OnElementSelected('tag0_1001')
+  })
+  expect(await readColours(...keys)).toEqual(['own', red, red])
+})
+
 test('elements hidden in the tree stay hidden, except while a record shows them', async () => {
   await viewed.evaluate(scene => {
     const group = (name: string) => name.padEnd(30, '-')

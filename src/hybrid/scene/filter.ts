@@ -9,6 +9,9 @@ export function createFilter({ commands }: Engine) {
   let isLifted = false
 
   return {
+    /** Whether all elements are shown until the next `reset`. */
+    isLifted: (): boolean => isLifted,
+
     /** Hides these elements, and shows those that were hidden before. */
     hide(keys: string): void {
       hidden = keys

@@ -17,8 +17,13 @@ export function createSelection({ commands }: Engine, models: Models, filter: Fi
   /** Whether to mark all other elements instead of the selected ones. */
   const bOpposite = ref(false)
 
-  const markKeys = (keys: string): void => {
-    if (keys) marks[mark.value](commands, keys, bOpposite.value)
+  const markElements = (elements: readonly SelectedElement[]): void => {
+    if (elements.length) marks[mark.value](commands, models.keysOf(elements), false)
+  }
+  function markOthers(): void {
+    const selected = models.keysOf(ids.value)
+    marks[mark.value](commands, selected, true)
+    unmark(commands, selected)
   }
 
   const selection = {
@@ -39,9 +44,11 @@ export function createSelection({ commands }: Engine, models: Models, filter: Fi
     /** Handles the selection of elements, whose keys are joined by "#". */
     OnElementSelected(keys: string): void {
       selection.currentElement = keys
-      if (!selection.isAdding) {
+      if (!selection.isAdding) ids.value = []
+      // The elements of a record are marked, too, but not selected.
+      if (!selection.isAdding || filter.isLifted()) {
         filter.reset()
-        ids.value = []
+        selection.show()
       }
       const picked = keys.split('#').flatMap(key => models.elementOf(key) ?? [])
       const taken = ids.value.filter(element => picked.some(isSame(element)))
@@ -49,9 +56,10 @@ export function createSelection({ commands }: Engine, models: Models, filter: Fi
       const added = picked.filter(element => !taken.some(isSame(element))).map(element => ({ ...element, ViewPos }))
       ids.value = [...ids.value.filter(element => !taken.includes(element)), ...added]
 
-      if (!taken.length || bOpposite.value) markKeys(keys)
-      else unmark(commands, models.keysOf(taken))
-      if (bOpposite.value) unmark(commands, models.keysOf(ids.value))
+      if (!picked.length) return
+      unmark(commands, models.keysOf(taken))
+      if (bOpposite.value) markOthers()
+      else markElements(added)
     },
 
     OnClickPosition(point: string): void {
@@ -60,7 +68,10 @@ export function createSelection({ commands }: Engine, models: Models, filter: Fi
     },
 
     /** Marks the selected elements again after a reset. */
-    show: (): void => markKeys(models.keysOf(ids.value)),
+    show(): void {
+      if (bOpposite.value && ids.value.length) markOthers()
+      else markElements(ids.value)
+    },
 
     clear(): void {
       ids.value = []
