@@ -21,6 +21,8 @@ export interface StoredPart {
 
 /** The methods that `<WorkFlowForm>` exposes. */
 export interface ShownForm {
+  /** Whether the page shows the form. Otherwise, it is loaded, and the user is told to read it first. */
+  isShown(): Promise<boolean>
   /**
    * Validates and saves the part for the user's task, after switching to its tab. Resolves to the stored part, to `true` if the task has
    * none, or to `false` if the approval can't continue. Reports errors to the user itself.

@@ -42,6 +42,16 @@ export function onRetry(retry: () => void): void {
   watch(online, connected => connected && retry())
 }
 
+/**
+ * Whether the page shows the data, so that the user can decide about it. Otherwise, it is loaded now. If the server rejects that, there is
+ * nothing to wait for: some don't let approvers read everything.
+ */
+export async function isShown({ value, failed, reason, load }: Loaded<unknown>): Promise<boolean> {
+  if (value.value !== undefined && !failed.value) return true
+  await load()
+  return Boolean(failed.value) && !mayBeStored(reason.value)
+}
+
 /** Loads data when a page opens. `<LoadingState>` shows a skeleton, and a retry button after an error. */
 export function useLoad<T>(fetchData: () => Promise<T>): Loaded<T> {
   const value = shallowRef<T>()

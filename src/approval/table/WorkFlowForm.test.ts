@@ -13,6 +13,7 @@ import WorkFlowForm from './WorkFlowForm.vue'
 const parts = ['技术意见', '安全意见'].map(Name => ({ ID: Name, Name }))
 const header = { ID: 'note', Name: '说明', EnterType: 'input_text', FormSort: 0 }
 
+let isOffline = false
 /** The stored parts, with the text of their only field. */
 let rows: { ID: string; text: string; Revision: string }[]
 const change = (ID: string, text: string) => {
@@ -26,9 +27,11 @@ const read = ({ ID, text, Revision }: (typeof rows)[number]) => ({
 
 beforeEach(() => {
   rows = []
+  isOffline = false
   baseUrl.value = 'https://site.example.com'
   setSession({ baseUrl: () => baseUrl.value, token: () => '', onExpired: () => true })
   vi.stubGlobal('fetch', async (request: Request) => {
+    if (isOffline) throw new TypeError('Failed to fetch')
     const path = decodeURIComponent(new URL(request.url).pathname)
     if (request.method !== 'GET') {
       const { SysCustomizeTable_ID, SysCustomTableColumns } = await request.json()
@@ -59,12 +62,14 @@ async function open(part: string) {
     global: { plugins: [createPinia(), Vant, { install: registerParts }], provide: { [pageKey as symbol]: page } }
   })
   await flushPromises()
+  const { save: agree } = form.vm as unknown as ShownForm
   return {
+    agree,
     async save(text: string) {
       const input = form.get('.entry input')
       await input.trigger('focusin')
       await input.setValue(text)
-      await (form.vm as unknown as ShownForm).save()
+      await agree()
     },
     async goOn(next: string) {
       await form.setProps({ options: optionsAt(next) })
@@ -96,4 +101,15 @@ test('an approver can restore a text that another one has replaced after it was 
   expect(text()).toBe('不可行')
   await save('可行')
   expect(rows).toMatchObject([{ text: '可行' }])
+})
+
+test('nobody agrees to a form before the page has shown it', async () => {
+  isOffline = true
+  const { agree } = await open('')
+  expect(await agree()).toBe(false)
+  isOffline = false
+  // Now it appears, and the user can read it.
+  expect(await agree()).toBe(false)
+  await flushPromises()
+  expect(await agree()).toBe(true)
 })
