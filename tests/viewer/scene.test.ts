@@ -208,6 +208,27 @@ test('the home view ends a flight, and shows a model at its new place', async ()
   expect(pivot).toEqual({ isStill: true, x: 60100 })
 })
 
+test('the home view fits the screen, also after the phone was turned', async () => {
+  const distance = () => viewed.evaluate(({ commands }) => Math.round(Number(commands.GetView().split(',')[1])))
+  const turn = async (width: number, height: number) => {
+    await page.setViewportSize({ width, height })
+    await page.evaluate(async () => {
+      for (const _ of '12') await new Promise(requestAnimationFrame)
+    })
+  }
+  const wide = await distance()
+  await turn(300, 600)
+  const upright = await distance()
+  viewed = await page.evaluateHandle(names => (window as unknown as ScenePage).openScene(names), [main, 'Twin'])
+  expect(upright).toBe(await distance())
+  // Another view stays as it is, until the user taps the home button.
+  await viewed.evaluate(({ commands }) => commands.SetView('0,-9000,0,0,0'))
+  await turn(400, 300)
+  expect(await distance()).toBe(-9000)
+  await page.evaluate(() => document.querySelector<HTMLElement>('.view-cube .home')?.click())
+  expect(await distance()).toBe(wide)
+})
+
 test("a model's rotation and translation are relative to its exported position", async () => {
   const corner = () =>
     viewed.evaluate(scene => {

@@ -1,9 +1,10 @@
 /** Camera positions: the home view, elements, the views of records, and the views that users save. */
-import { type Box3, Vector3 } from 'three'
+import { type Box3, Euler, Quaternion, Vector3 } from 'three'
 import { ref } from 'vue'
 import { showError } from '@/runtime/dialogs'
 import type { Engine } from '../engine/engine'
-import type { CameraMode } from '../engine/rig'
+import { numbersText } from '../engine/points'
+import { type CameraMode, diagonal } from '../engine/rig'
 import { type Given, listOf, type SelectedElement } from './elements'
 
 /** A view that can be restored from any camera position. */
@@ -15,12 +16,14 @@ export interface SavedView {
 const near = 3000
 /** Distance of a model from the edges of the home view, as a factor of its size */
 const margin = 1.05
+/** Rotates the world into the direction of the home view. */
+const intoHomeView = new Quaternion().setFromEuler(new Euler(Math.PI / 4, 0, -Math.PI / 4, 'ZXY')).invert()
 /** The value of `ViewPos` in records without a view */
 const none = 'undefined'
 
 export type Camera = ReturnType<typeof createCamera>
 
-export function createCamera({ commands, models, rig, container }: Engine) {
+export function createCamera({ commands, models, rig, container, onDispose }: Engine) {
   const mode = ref<CameraMode>(0)
   function setMode(next: CameraMode): void {
     mode.value = next
@@ -33,7 +36,7 @@ export function createCamera({ commands, models, rig, container }: Engine) {
    * Returns the distance from which something is visible as a whole, as a multiple of its size. It depends on the aspect ratio of the
    * screen.
    */
-  const upright = (): number => Math.max(1.3, (1.1 * container.clientHeight) / container.clientWidth)
+  const upright = (): number => Math.max(1.3, 1.1 / rig.orbit.aspect)
 
   /**
    * Returns the bounding box of the largest mesh, because one stray element far away would make the building appear small. Instances may be
@@ -54,18 +57,27 @@ export function createCamera({ commands, models, rig, container }: Engine) {
     if (box) rig.box = box
   }
 
-  /** Returns how much farther the home view must be to show all corners of the box, which are far apart in a flat model. */
-  function missingDistance(): number {
+  /** Sets the distance of the home view, from which all corners of the box are visible. In a flat model, they are far apart. */
+  function adaptHomeDistance(): void {
     const { box, orbit } = rig
     const { min, max } = box
+    const centre = box.getCenter(new Vector3())
     const corners = [min.x, max.x].flatMap(x => [min.y, max.y].flatMap(y => [min.z, max.z].map(z => new Vector3(x, y, z))))
     const [across = 0, , , , , upwards = 0] = orbit.projectionMatrix.elements
     const distances = corners.map(corner => {
-      const { x, y, z } = corner.applyMatrix4(orbit.matrixWorldInverse)
+      const { x, y, z } = corner.sub(centre).applyQuaternion(intoHomeView)
       return margin * Math.max(Math.abs(x) * across, Math.abs(y) * upwards) + z
     })
-    return Math.max(0, ...distances)
+    commands.SetPrimitiveView(0, Math.max(upright(), Math.max(...distances) / (diagonal(box) || 1)))
   }
+  // The phone was turned, or a panel covers a part of the screen. The home view stays one, other views don't change.
+  const observer = new ResizeObserver(() => {
+    const isHome = commands.GetView() === numbersText([0, -rig.size * rig.homeDistance, 0, -Math.PI / 4, -Math.PI / 4])
+    adaptHomeDistance()
+    if (isHome) commands.ResetViewPort()
+  })
+  observer.observe(container)
+  onDispose(() => observer.disconnect())
 
   /** Ends the third-person mode, in which the camera can't leave the walking figure. */
   function leaveFigure(): void {
@@ -75,11 +87,7 @@ export function createCamera({ commands, models, rig, container }: Engine) {
   /** Resets the camera to the home view. */
   function initCameraData(): void {
     adaptHomeView()
-    commands.SetPrimitiveView(0, upright())
-    commands.ResetViewPort()
-    const missing = missingDistance()
-    if (!missing) return
-    commands.SetPrimitiveView(0, upright() + missing / rig.size)
+    adaptHomeDistance()
     commands.ResetViewPort()
   }
 
