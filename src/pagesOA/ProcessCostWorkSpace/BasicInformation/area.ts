@@ -12,6 +12,9 @@ function setDuration(values: { PlanBeginDate?: string; PlanEndDate?: string; Pla
   values.PlanWorkTime = daysBetween(values.PlanBeginDate, values.PlanEndDate) ?? values.PlanWorkTime
 }
 
+/** Returns the duration with its unit, which is missing if it was calculated. */
+const duration = ({ PlanWorkTime }: { PlanWorkTime: string }) => PlanWorkTime.replace(/^-?\d+$/, '$& 天')
+
 /** Returns the project's record, and shows its name on all its open pages. */
 async function showName<R extends AnyRecord | undefined>(project: string, response: Promise<R>): Promise<R> {
   const record = await response
@@ -88,7 +91,7 @@ export const information = defineRecordArea(processProject, {
         ['要求完成时间', 'PlanCompletionTime'],
         ['计划开始时间', 'PlanBeginDate'],
         ['计划完成时间', 'PlanEndDate'],
-        ['计划工期', 'PlanWorkTime'],
+        ['计划工期', duration],
         ['实际开始时间', 'ActualBeginDate'],
         ['实际结束时间', 'ActualEndDate']
       ]
