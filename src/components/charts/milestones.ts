@@ -1,5 +1,5 @@
 import type { Milestone } from '@/api/commons'
-import { currentTime } from '@/utils/clock'
+import { dayText, today } from '@/common/dates'
 
 /** The states of a milestone's start and end, with their colours. */
 export const colours = {
@@ -10,20 +10,19 @@ export const colours = {
   超期: 'var(--s4)'
 }
 export type State = keyof typeof colours
-type Time = Milestone['PlanEndDate']
 
-/** Compares an actual date with the planned one. Returns `undefined` if only one of them is known. */
-function compare(actual: Time, planned: Time, late: State): State | undefined {
+/** Compares an actual day with the planned one. Returns `undefined` if only one of them is known. */
+function compare(actual: string | null, planned: string | null, late: State): State | undefined {
   if (!actual || !planned) return actual || planned ? undefined : '正常'
   if (actual === planned) return '正常'
   return actual > planned ? late : '提前'
 }
 
-/** Returns whether a milestone started and ended on time. */
+/** Returns whether a milestone started and ended on time. It has until the end of its last planned day, also if its dates have a time. */
 export function statesOf({ PlanBeginDate, PlanEndDate, ActualStartDate, ActualEndDate }: Milestone): { start?: State; end?: State } {
-  const isOpen = PlanEndDate && !ActualEndDate
+  const [due, done] = [dayText(PlanEndDate), dayText(ActualEndDate)]
   return {
-    start: compare(ActualStartDate, PlanBeginDate, '延期'),
-    end: isOpen ? (currentTime().isAfter(PlanEndDate) ? '延期' : '正常') : compare(ActualEndDate, PlanEndDate, '超期')
+    start: compare(dayText(ActualStartDate), dayText(PlanBeginDate), '延期'),
+    end: due && !done ? (today() > due ? '延期' : '正常') : compare(done, due, '超期')
   }
 }
