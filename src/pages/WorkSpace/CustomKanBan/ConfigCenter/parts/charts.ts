@@ -64,7 +64,7 @@ export function moreLineChart({ versionList, dataList }: Costs) {
   const estimate = '投资估算'
   const nameOf = (name: string) => (name === '项目建议书投资估算编审' ? estimate : name)
   return withLegend({
-    ...over(dataList.map(row => String(row[item]))),
+    ...over(dataList.map(row => String(row[item] ?? ''))),
     yAxis: { ...countAxis, ...tenThousands },
     series: versionList.map(({ ID, Name }) => ({
       type: nameOf(Name) === estimate ? 'bar' : 'line',
