@@ -50,6 +50,20 @@ test('the home menu shows the entries that are stored on the server, and keeps t
   await tapButton(page, '删除巡视')
   await tap(page, '.menu button:has-text("验收")')
 
+  // A tile can be dropped anywhere on the screen.
+  const tiles = page.locator('[data-name]')
+  const [first, second] = [await tiles.nth(0).boundingBox(), await tiles.nth(1).boundingBox()]
+  if (!first || !second) throw new Error('The menu has fewer than two tiles')
+  const touch = (type: 'touchStart' | 'touchMove', x: number, y: number) =>
+    devTools.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y }] })
+  await touch('touchStart', second.x + 20, second.y + 40)
+  await page.locator('.hand').waitFor()
+  await touch('touchMove', first.x + 20, first.y + 40)
+  await touch('touchMove', first.x + 20, 10)
+  await devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await page.locator('.hand').waitFor({ state: 'detached' })
+  expect(await tiles.first().getAttribute('data-name')).toBe('安全质量问题')
+
   await page.route('**/SetValue*', route => route.fulfill({ status: 500, json: { Message: '服务器忙' } }))
   await tapButton(page, '完成')
   await waitForToast(page, '服务器忙')
