@@ -295,11 +295,13 @@ test('grid axes can be shown again after they were removed, and an animation add
     const none = count()
     grids.addGrid('tag0')
     const again = count() === first
+    grids.ShowGridLine('tag0', gridName[0] ?? '', true)
+    const shown = engine.grids.children.filter(({ visible }) => visible).map(({ name }) => name)
     scene.GrowthSimulation('[]', 4, 100)
     scene.GrowthSimulation(JSON.stringify([{ ModelID: ID, ID: '1000' }]), 4, 100)
-    return { gridName, none, again, growing: engine.state.KV_SimulateArray.length }
+    return { gridName, none, again, shown, growing: engine.state.KV_SimulateArray.length }
   }, main)
-  expect(drawn).toEqual({ gridName: ['1F'], none: 0, again: true, growing: 1 })
+  expect(drawn).toEqual({ gridName: ['1F'], none: 0, again: true, shown: ['tag0_1F'], growing: 1 })
 })
 
 test('a model that is opened later joins the exploded view, the section and the wireframes', async () => {

@@ -8,8 +8,8 @@ export const createGrids = ({ commands, grids, state }: Engine, models: Models) 
   addGrid(tag: string): { id?: string; gridName: string[] } {
     const drawn = state.KV_CrossPoints.length
     const gridName = commands.GetGridList(tag)
-    // The engine shows the intersections of axes at once, of all storeys together.
-    for (const point of state.KV_CrossPoints.slice(drawn)) point.visible = false
+    // The engine would show the intersections of all storeys with each of them.
+    for (const point of state.KV_CrossPoints.splice(drawn)) disposeObject(point)
     return { id: models.list.value.find(model => model.tag === tag)?.ID, gridName }
   },
 
