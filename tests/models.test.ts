@@ -267,6 +267,14 @@ test('pins open their records, and clashes their details', async () => {
   await frame.locator('.panel li:not(.on) .line').first().tap()
   await expect.poll(() => renderedPicture(frame)).not.toBe(near)
 
+  // The list of the previous filter disappears, even if the request fails.
+  await frame.getByLabel('展开').tap()
+  await page.route('**/ProjectQS?*', route => route.abort(), { times: 1 })
+  await frame.getByRole('button', { name: '质量', exact: true }).tap()
+  await frame.getByRole('button', { name: '重新加载' }).tap()
+  await frame.locator('.panel li').first().waitFor()
+  expect(await frame.locator('.panel li', { hasText: '安全' }).count()).toBe(0)
+
   await openTab(frame, '图钉')
   await openTab(frame, '碰撞检测')
   await frame.getByText('优化建议').waitFor()

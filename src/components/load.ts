@@ -25,6 +25,8 @@ export interface Loaded<T> {
   gone: ComputedRef<boolean>
   /** Loads the data again. The old value stays until then. Of several requests only the latest counts, which prevents race conditions. */
   load(): Promise<void>
+  /** Loads other data, such as for another filter. The old value disappears at once, because it would seem to be the result. */
+  loadOther(): Promise<void>
 }
 
 addEventListener('online', () => reloadOutdated())
@@ -79,6 +81,10 @@ export function useLoad<T>(fetchData: () => Promise<T>): Loaded<T> {
     if (!isFirst) void restoreFocus()
   }
   const load = () => loadIf(() => true)
+  function loadOther() {
+    value.value = undefined
+    return load()
+  }
   void load()
   onRetry(() => failed.value && void load())
   usePageData(async isWanted => {
@@ -86,5 +92,5 @@ export function useLoad<T>(fetchData: () => Promise<T>): Loaded<T> {
     // A rejection is the result, too.
     return isWanted() && !mayBeStored(reason.value)
   })
-  return { value, failed, reason, gone, load }
+  return { value, failed, reason, gone, load, loadOther }
 }
