@@ -63,13 +63,17 @@ async function open(part: string) {
   })
   await flushPromises()
   const { save: agree } = form.vm as unknown as ShownForm
+  async function enter(text: string) {
+    const input = form.get('.entry input')
+    await input.trigger('focusin')
+    await input.setValue(text)
+  }
   return {
     agree,
+    enter,
     async save(text: string) {
-      const input = form.get('.entry input')
-      await input.trigger('focusin')
-      await input.setValue(text)
-      await agree()
+      await enter(text)
+      return agree()
     },
     async goOn(next: string) {
       await form.setProps({ options: optionsAt(next) })
@@ -79,7 +83,8 @@ async function open(part: string) {
       for (const hook of on.show) hook()
       await flushPromises()
     },
-    text: () => form.get<HTMLInputElement>('.entry input').element.value
+    text: () => form.get<HTMLInputElement>('.entry input').element.value,
+    warning: () => form.get('.warning').text()
   }
 }
 
@@ -112,4 +117,19 @@ test('nobody agrees to a form before the page has shown it', async () => {
   expect(await agree()).toBe(false)
   await flushPromises()
   expect(await agree()).toBe(true)
+})
+
+test('an approver sees what another one has stored beside the own text, before either decision', async () => {
+  const { enter, save, goOn, text, warning } = await open('技术意见')
+  await enter('可行')
+  change('技术意见', '不可行')
+  // The approval is loaded again after the server has rejected a decision that doesn't save the part.
+  await goOn('技术意见')
+  expect([text(), warning()]).toEqual(['可行', '他人已填写：不可行'])
+
+  change('技术意见', '资料不全')
+  expect(await save('基本可行')).toBe(false)
+  expect([text(), warning()]).toEqual(['基本可行', '他人已填写：资料不全'])
+  expect(await save('基本可行')).toMatchObject({ Revision: rows[0]?.Revision })
+  expect(rows).toMatchObject([{ text: '基本可行' }])
 })

@@ -7,18 +7,16 @@ import {
   GetTableRow,
   OrzCustomizeTableRow
 } from '@/api/ApprovalFormList'
+import { $tip } from '@/common/tip'
 import { useLoad } from '@/components/load'
 import { link } from '@/entities/codecs'
-import { createMergedEdit } from '@/entities/edit'
-import { parseRecord } from '@/entities/json'
-import { isSame } from '@/entities/merge'
-import { type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
+import { isSame, merge } from '@/entities/merge'
+import { type CustomColumn, type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
 import type { FormField, FormValues } from '@/forms/formList/fields'
 import { withoutHidden } from '@/forms/formList/formulas'
-import type { Accept } from '@/forms/formList/saving'
 import { useUser } from '@/store/user'
-import { basedOn } from '@/utils/request'
-import { isOutdated } from '@/utils/request/error'
+import { ApiError, basedOn } from '@/utils/request'
+import { editConflict, isEditConflict } from '@/utils/request/error'
 import { guid, where } from '@/utils/where'
 import { hostLabel } from '../host'
 import { revokeEarlierStart, useStoredForm } from '../start'
@@ -32,19 +30,20 @@ export type Table = Pick<CustomTable, 'ID' | 'Name'> & Partial<CustomTable>
 /** The value is a list, but with one entry at most. */
 const isSingle = (field: FormField) => 'type' in field && field.type === 'radio'
 
+/** The user signs for the form in an approval, and has to read first what another approver has written there meanwhile. */
+function throwChanged(): never {
+  $tip.toast('该内容刚被他人修改，请核对后再操作')
+  throw new ApiError(editConflict, 409)
+}
+
 export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFormOptions, table: Table, editable: boolean) {
   const isPart = table.ID !== ID
   const row = shallowRef<CustomRow>()
-  /** The values of the last attempt. */
-  let stored: FormValues | undefined
-  if (!isPart && !pageType) {
-    const kept = useStoredForm(() => row.value && { ID: row.value.ID, row: row.value, stored })
-    row.value = kept?.row
-    stored = kept?.stored
-  }
-
-  /** Created at the first attempt to change a stored row. Retries are merged with the same opened row. */
-  let saveEdit: ReturnType<typeof saveEditOf> | undefined
+  if (!isPart && !pageType) row.value = useStoredForm(() => row.value)
+  /** What the last attempt has sent. Its response may have been lost. */
+  let sent: CustomColumn[] | undefined
+  /** The texts of another approver that the user's own values would replace, by the code of their field. */
+  const replaced = shallowRef<Record<string, string>>({})
 
   const headers = async () =>
     table.SysCustomizeHeaders ?? (await GetOrzCustomizeTable({ ProjectID, ID: table.ID, type: 30 })).SysCustomizeHeaders
@@ -79,74 +78,82 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
   // Not in the function above, whose result is dropped if the user has changed the form meanwhile.
   watch(
     loaded.value,
-    (now, before) => {
+    now => {
       if (!now) return
       row.value = now.found
-      // The next attempt starts from what the form shows now.
-      if (before) stored = saveEdit = undefined
+      replaced.value = {}
     },
     { flush: 'sync' }
   )
 
-  const sentOf = (values: FormValues) => ({
-    ProjectID,
-    SysCustomTableColumns: columnsOf(loaded.value.value?.headers ?? [], withoutHidden(loaded.value.value?.fields ?? [], values)),
-    SysCustomizeTable_ID: table.ID,
-    Host: hostLabel(),
-    ...(isPart && { Parent_ID: PrimaryKeyValue })
-  })
-  function saveEditOf(opened: CustomRow) {
-    const headers = loaded.value.value?.headers ?? []
-    const save = createMergedEdit({
-      fields: Object.fromEntries((loaded.value.value?.fields ?? []).filter(isSingle).map(({ code }) => [code, link])),
-      opened,
-      newest: find,
-      valuesOf,
-      async send(merged: FormValues, newest) {
-        if (isSame(merged, valuesOf(newest))) return newest
-        const sent = sentOf(merged)
-        const answer = await EditCustomizeTableRow({ ...sent, PrimaryKeyValue: newest.ID })
-        return { ...opened, ...answer, SysCustomTableColumns: sent.SysCustomTableColumns }
-      }
-    })
-    // A new form has no value for a field that nobody has touched, but the merge needs one: others may have filled it in.
-    const untouched = valuesOf({ ...opened, SysCustomTableColumns: columnsOf(headers, {}) })
-    return (values: FormValues, accept: Accept) => save({ ...untouched, ...values }, accept)
-  }
-
-  async function add(values: FormValues, accept: Accept): Promise<CustomRow> {
-    const sent = sentOf(values)
-    try {
-      // The main form stays as it is. If its part was filled in meanwhile, the values are merged below.
-      const added = await basedOn({ ID: PrimaryKeyValue }, () => OrzCustomizeTableRow(sent), isPart)
-      return { ...added, SysCustomTableColumns: sent.SysCustomTableColumns }
-    } catch (error) {
-      const found = isPart && isOutdated(error) ? await find() : undefined
-      if (!found) throw error
-      // Another approver of the step has filled in the part meanwhile.
-      row.value = found
-      saveEdit = saveEditOf({ ...found, SysCustomTableColumns: loaded.value.value?.unfilled ?? [] })
-      return saveEdit(values, accept)
+  /**
+   * Merges what another approver has stored since into the form. Where both have filled in the same field, the user's value stays, and the
+   * other one is in `replaced`. Resolves to whether there was anything new.
+   */
+  async function takeStored(): Promise<boolean> {
+    const found = await find()
+    const shown = loaded.value.value
+    if (!found || !shown) return false
+    const read = (SysCustomTableColumns: CustomColumn[]) => valuesOf({ ...found, SysCustomTableColumns })
+    const theirs = valuesOf(found)
+    const before = read(row.value?.SysCustomTableColumns ?? shown.unfilled)
+    row.value = found
+    if (isSame(theirs, before) || (sent && isSame(theirs, read(sent)))) return false
+    // A new form has no value for a field that nobody has touched.
+    const typed = { ...read(columnsOf(shown.headers, {})), ...shown.values }
+    if (isSame(typed, before)) {
+      loaded.value.value = { ...shown, found, values: reactive(theirs) }
+      return true
     }
+    const singles = shown.fields.filter(isSingle).map(({ code = '' }) => code)
+    const merged = merge(Object.fromEntries(singles.map(code => [code, link])), before, typed, theirs)
+    const isReplaced = ({ HeaderName: code }: CustomColumn) =>
+      (singles.includes(code) || !Array.isArray(theirs[code])) && !isSame(theirs[code], before[code]) && !isSame(theirs[code], merged[code])
+    const others = found.SysCustomTableColumns.filter(isReplaced)
+    replaced.value = { ...replaced.value, ...Object.fromEntries(others.map(({ HeaderName, ShowValue }) => [HeaderName, ShowValue])) }
+    Object.assign(shown.values, merged)
+    return others.length > 0 || !isSame(merged, typed)
   }
 
-  /** Whether another approver of the step has changed the part since the user has saved it. */
-  async function isChangedByOthers({ Revision }: CustomRow): Promise<boolean> {
-    return Boolean(pageType && Revision) && (await find())?.Revision !== Revision
+  async function send(columns: CustomColumn[]): Promise<CustomRow> {
+    sent = columns
+    const { value: stored } = row
+    const body = {
+      ProjectID,
+      SysCustomTableColumns: columns,
+      SysCustomizeTable_ID: table.ID,
+      Host: hostLabel(),
+      ...(isPart && { Parent_ID: PrimaryKeyValue })
+    }
+    const store = async (): Promise<CustomRow> =>
+      stored ? { ...stored, ...(await EditCustomizeTableRow({ ...body, PrimaryKeyValue: stored.ID })) } : OrzCustomizeTableRow(body)
+    // The main form stays as it is when a part is added to it.
+    const answer = await basedOn(stored ?? { ID: PrimaryKeyValue }, store, Boolean(pageType))
+    sent = undefined
+    return { ...answer, SysCustomTableColumns: columns }
   }
 
   /** Stores the values if they differ from what is stored. Returns the row's ID and revision, and the summary for its approvers. */
-  async function store(values: FormValues, accept: Accept): Promise<StoredPart & { ID: string; summary: string }> {
-    if (!row.value) row.value = await add(values, accept)
-    else if (!isSame(values, stored) || (await isChangedByOthers(row.value))) {
-      if (!pageType) await revokeEarlierStart(row.value.ID)
-      saveEdit ??= saveEditOf(row.value)
-      row.value = await saveEdit(values, accept)
+  async function store(values: FormValues): Promise<StoredPart & { ID: string; summary: string }> {
+    const { headers = [], fields = [] } = loaded.value.value ?? {}
+    const columns = columnsOf(headers, withoutHidden(fields, values))
+    const isStored = () => row.value && isSame(valuesOf({ ...row.value, SysCustomTableColumns: columns }), valuesOf(row.value))
+    if (row.value && pageType && (await takeStored())) throwChanged()
+    if (row.value && !pageType && !isStored()) {
+      await revokeEarlierStart(row.value.ID)
+      row.value = (await find()) ?? row.value
     }
-    stored = parseRecord(JSON.stringify(values))
-    const { ID, Revision, SysCustomTableColumns } = row.value
-    return { ID, Revision, summary: formSummary(SysCustomTableColumns) }
+    try {
+      if (!row.value || !isStored()) row.value = await send(columns)
+    } catch (error) {
+      if (!pageType || !isEditConflict(error)) throw error
+      await takeStored()
+      throwChanged()
+    }
+    replaced.value = {}
+    const { ID, Revision } = row.value
+    return { ID, Revision, summary: formSummary(columns) }
   }
 
-  return { ...loaded, isNew: computed(() => !row.value), store }
+  return { ...loaded, isNew: computed(() => !row.value), replaced, takeStored, store }
 }
