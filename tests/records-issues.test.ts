@@ -226,9 +226,23 @@ test('a rectification notice has the type of its menu entry, and can be answered
   await visibleElement(page, '.van-dialog textarea').fill('已按图复核')
   await tapButton(page, '确认')
   await tapButton(page, '取消')
+
+  // A reply that comes too late stays in its dialog, where the user can copy it.
+  const late = await newPhonePage()
+  await logIn(late, 'boss')
+  await openProjectMenu(late)
+  await openMenuEntry(late, '质量整改通知单')
+  await card(late, '幕墙预埋件检查').tap()
+  await tapButton(late, '回复')
+  await visibleElement(late, '.van-dialog textarea').fill('埋件已补设')
+
   await tapButton(page, '确认')
   await agree(page)
   await card(page, '已按图复核').waitFor()
+  await tapButton(late, '确认')
+  await agree(late)
+  await waitForToast(late, '他人已回复')
+  expect(await visibleElement(late, '.van-dialog textarea').inputValue()).toBe('埋件已补设')
   await card(page, '赵文博').getByText('已回复').waitFor()
   await tapMenuAction(page, '回复')
   await waitForToast(page, '当前数据已经回复！')
