@@ -44,10 +44,20 @@ export function interceptBackKey(page: Page | undefined, leave: () => void): boo
 
 /**
  * Reports the unsaved changes of a component to its page. `read` returns the entered values as text, and `isBusy` whether
- * something is still pending, such as an upload. `onSaved` runs when the values are saved.
+ * something is still pending, such as an upload. `onSaved` runs when the values are saved. `isSame` compares texts that differ: they may
+ * contain the same values in different formats.
  */
-export function useUnsaved(read: () => string, isBusy = () => false, onSaved = () => {}) {
+export function useUnsaved(
+  read: () => string,
+  isBusy = () => false,
+  onSaved = () => {},
+  isSame: (before: string, now: string) => boolean = () => false
+) {
   let before: string | undefined
+  function isEdited(): boolean {
+    const now = read()
+    return before !== undefined && before !== now && !isSame(before, now)
+  }
   const changes = {
     /** Takes the snapshot that later values are compared with. Call it before the user can change anything. */
     touch: () => {
@@ -59,7 +69,7 @@ export function useUnsaved(read: () => string, isBusy = () => false, onSaved = (
     },
     read,
     before: () => before,
-    changed: () => isBusy() || (before !== undefined && before !== read()),
+    changed: () => isBusy() || isEdited(),
     /** Accepts the values as saved. */
     saved: () => {
       if (before !== undefined) before = read()

@@ -1,5 +1,6 @@
 import { type Ref, watch } from 'vue'
 import type { Fields } from '@/entities/codec'
+import { isSame } from '@/entities/merge'
 import { useUnsaved } from '@/runtime/unsaved'
 import { isEmpty } from './check'
 import { useDraft } from './drafts'
@@ -8,12 +9,27 @@ import type { FormValues } from './fields'
 /** An empty list and an untouched field are equal. */
 const textOf = (values: FormValues) => JSON.stringify(Object.fromEntries(Object.entries(values).filter(([, value]) => !isEmpty(value))))
 
-/** Reports a form's unsaved changes to its page, and keeps them as a draft. Pending uploads (`isBusy`) count as changes. */
+/**
+ * Whether a record would have the same values. Fields return some of them in another format than the record has, such as a list as JSON text,
+ * or a row with further empty fields.
+ */
+function isSameRecord(fields: Fields, before: FormValues, now: FormValues): boolean {
+  const isSameField = (code: string) =>
+    isSame(before[code], now[code]) ||
+    (fields[code] !== undefined && isSame(fields[code].read(before[code], before), fields[code].read(now[code], now)))
+  return Object.keys({ ...before, ...now }).every(isSameField)
+}
+
+/**
+ * Reports a form's unsaved changes to its page, and keeps them as a draft. Pending uploads (`isBusy`) count as changes. `codecs` returns those
+ * of the record's fields.
+ */
 export function useChanges(values: Ref<FormValues>, isBusy: () => boolean, firstCode: () => string | undefined, codecs: () => Fields) {
   const changes = useUnsaved(
     () => textOf(values.value),
     isBusy,
-    () => dropDraft()
+    () => dropDraft(),
+    (before, now) => isSameRecord(codecs(), JSON.parse(before), JSON.parse(now))
   )
   // The form shows another record now.
   watch(values, changes.forget)

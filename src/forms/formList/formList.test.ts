@@ -2,7 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import Vant from 'vant'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type Component, type ComponentPublicInstance, defineComponent, h, reactive, ref, watch } from 'vue'
-import { choice, codes, day, keys, link, named, number, people, person, rows, text } from '@/entities/codecs'
+import { choice, codes, day, keys, lines, link, named, number, people, person, rows, text } from '@/entities/codecs'
 import { defineEntity } from '@/entities/entity'
 import { dialogState as dialogs } from '@/runtime/dialogs'
 import { pageKey } from '@/runtime/page'
@@ -361,4 +361,20 @@ test('after the phone has ended the app, fields that depend on others show again
   const restored = await edit()
   expect(restored.record).toMatchObject({ Point: '升降机', Hazard: '倾覆' })
   restored.form.unmount() // which deletes the draft
+})
+
+test('a change that was undone is none, even if the field returns its list as text', async () => {
+  const record = reactive<FormValues>({ Steps: ['取样'], Remark: '1' })
+  const form = mount(FormList as Component, {
+    props: { formArr: [field('Steps'), field('Remark')], formObj: record, entity: defineEntity('Sample', { Steps: lines, Remark: text }) },
+    global: inPage()
+  })
+  const { changed } = form.vm as unknown as { changed(): boolean }
+  await form.trigger('focusin')
+  record.Steps = '["取样","送检"]'
+  expect(changed()).toBe(true)
+  record.Steps = '["取样"]'
+  expect(changed()).toBe(false)
+  record.Remark = '[1]'
+  expect(changed()).toBe(true)
 })
