@@ -262,8 +262,12 @@ test('replies to two notes are added at the same time, and deleted', async () =>
   }
   await remove()
   await added.getByText('净高不足，勿删').waitFor()
+  // The response is lost, but the note is deleted: it is no longer selected, either.
+  await loseResponse(page, `ProjectModelViewport/${ID}?*`)
   await remove()
   await added.waitFor({ state: 'detached' })
+  await clickButton(page, '删除批注')
+  await waitForToast(page, '请选择要删除的批注！')
 })
 
 test('a clash of two elements is saved in a new report, and its pin opens it again', async () => {

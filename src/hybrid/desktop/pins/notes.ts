@@ -6,6 +6,7 @@ import { actOn } from '@/common/actOn'
 import { onceEach } from '@/common/once'
 import { usePageData } from '@/components/load'
 import { confirmDeletion, showError, showSuccess } from '@/runtime/dialogs'
+import { isMissing, mayBeStored } from '@/utils/request'
 import { combineFilters, where } from '@/utils/where'
 import { noteImage, repliesOf, replyImage } from '../../panels/modelNotes'
 import { elementsOf } from '../../panels/pinned'
@@ -90,7 +91,13 @@ export function createNotes({ scene, turns, open, close }: Board, { noteForms }:
       const note = postil.nowPostil
       if (!note) return showError('请选择要删除的批注！')
       if (!(await confirmDeletion(note.Name))) return
-      await actOn(note, () => deleteModelNote({ ProjectID, ID: note.ID }))
+      try {
+        await actOn(note, () => deleteModelNote({ ProjectID, ID: note.ID }))
+      } catch (error) {
+        // The note may be deleted. If it isn't, the user can select it again in the reloaded list.
+        if (mayBeStored(error) || isMissing(error)) postil.nowPostil = undefined
+        throw error
+      }
       postil.DataList = postil.DataList.filter(({ ID }) => ID !== note.ID)
       postil.allDataNum--
       postil.nowPostil = undefined
