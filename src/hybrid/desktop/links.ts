@@ -6,6 +6,7 @@ import { parseList } from '@/entities/json'
 import type { SelectedElement } from '../scene/elements'
 import { ZM } from './library/messages'
 import { Token } from './library/navigation'
+import { receive } from './library/received'
 
 /** How `LinkModel` links elements to a record. */
 export const links = {
@@ -61,7 +62,7 @@ export const createLinks = (ProjectID: string, model: Chooser) => {
     // is also the way to remove all elements.
     const changes = type === links.none ? {} : { Added: without(chosen, linked), Removed: without(linked, elements) }
     const texts = Object.fromEntries(Object.entries({ [field]: elements, ...changes }).map(([name, list]) => [name, JSON.stringify(list)]))
-    await linkElements({ ...texts, NavToken: Token.Get() }, { ProjectID, list, ID: record.ID })
+    receive(await linkElements({ ...texts, NavToken: Token.Get() }, { ProjectID, list, ID: record.ID }), record.ID)
     // The page may link the same record again.
     record[field] = texts[field]
     if (!IsArr) ZM.success(type === links.none ? '构件已取消关联！' : '构件已关联！')

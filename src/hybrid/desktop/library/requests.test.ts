@@ -5,17 +5,23 @@ import { text } from 'node:stream/consumers'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { dialogState } from '@/runtime/dialogs'
 import { setSession } from '@/utils/request'
+import { editConflict } from '@/utils/request/error'
 import { where } from '@/utils/where'
+import { receive } from './received'
 import { Alajax } from './requests'
 
 const ID = '1b4e28ba-2fa1-41d2-883f-0016d3cca427'
 
+/** The revision of the record in /list. */
+let revision = 'r1'
 /** Returns the request as text, except for /empty and /list, rejects requests to /no, and knows the name of one user. */
 const server = createServer(async (req, res) => {
   const url = req.url?.replace(/\?ClientKey=.*/, '')
+  const [, seen = revision] = /BaseRevision=(\w+)/.exec(req.url ?? '') ?? []
+  if (seen !== revision) return res.writeHead(409).end(JSON.stringify({ Message: editConflict }))
   if (url === '/Systems/Home/GetNameint?iUserID=7') return res.end('王建国')
   if (url === '/empty') return res.end()
-  if (url === '/list') return res.end(JSON.stringify([{ ID, Revision: 'r1' }]))
+  if (url === '/list') return res.end(JSON.stringify([{ ID, Revision: revision }]))
   const said = { came: `${req.method} ${url}`, type: req.headers['content-type'], body: await text(req) }
   res.writeHead(url === '/no' ? 400 : 200).end(JSON.stringify(url === '/no' ? { Message: '不能保存' } : said))
 })
@@ -50,10 +56,21 @@ test('writes send their data as a form, and reads send it in the query', async (
   expect([await Alajax.post('/empty', {}), await Alajax.YqscUrl('/empty', new FormData())]).toEqual([undefined, undefined])
 })
 
-test('a deletion names the state in which the page has received the record, and a second attempt none', async () => {
-  const remove = async () => (await Alajax.delete<{ came: string }>(`/list/${ID}`)).came
+test('a record that a colleague has changed is only deleted once the page has received it again', async () => {
+  const remove = () => Alajax.delete(`/list/${ID}`)
   await Alajax.get('/list')
-  expect([await remove(), await remove()]).toEqual([`DELETE /list/${ID}?BaseRevision=r1`, `DELETE /list/${ID}`])
+  revision = 'r2'
+  await expect(remove()).rejects.toThrow()
+  await expect(remove()).rejects.toThrow()
+  expect(dialogState.message?.text).toBe('该数据刚被他人修改，请刷新页面后重试')
+  await Alajax.get('/list')
+  await remove()
+
+  // The user's own change is no conflict, even if its response has no revision.
+  await Alajax.get('/list')
+  revision = 'r3'
+  receive(undefined, ID)
+  await remove()
 })
 
 test('a rejected request shows a toast, unless the caller handles the error', async () => {

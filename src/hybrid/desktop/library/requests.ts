@@ -1,11 +1,12 @@
 /** The requests of the client's pages. They reject on errors, which have been reported to the user unless the request is `quiet`. */
 import { sendForm, uploadFile } from '@/api/upload'
 import type { FileRecord } from '@/entities/file'
-import { ApiError, basedOn, type RequestOptions, type Revised, request } from '@/utils/request'
-import { rememberRevised } from '@/utils/request/revisions'
-import { isGuid, Where } from '@/utils/where'
+import { ApiError, basedOn, type RequestOptions, request } from '@/utils/request'
+import { isEditConflict } from '@/utils/request/error'
+import { Where } from '@/utils/where'
 import { DeleteFileExtensions, dealImage } from './files'
 import { M_error } from './messages'
+import { idIn, receive, receivedAt } from './received'
 import { AlDate } from './times'
 
 type Fields = Record<string, unknown>
@@ -52,19 +53,20 @@ const sendChosen = async (id: string): Promise<FileRecord> => uploadFile(chosenF
 const userName = (UserID: string): Promise<string> =>
   request({ url: '/Systems/Home/GetNameint', query: { iUserID: UserID }, expected: 'nothing', quiet: true })
 
-/** The records that the client's pages have received, by ID. */
-const received = new Map<string, Revised>()
 async function send<T>(options: RequestOptions): Promise<T> {
   const response = await request<T>(options)
-  rememberRevised(response, received)
+  receive(response, options.method && idIn(options.url))
   return response
 }
-/** Returns the record that a URL names, as it was received, and forgets it: after a conflict, the user decides again. */
-function takeReceived(url: string): Revised {
-  const id = url.split(/[/?]/).findLast(isGuid)?.toLowerCase() ?? ''
-  const record = received.get(id) ?? {}
-  received.delete(id)
-  return record
+
+async function remove<T>(url: string, options?: Options): Promise<T> {
+  try {
+    return await basedOn(receivedAt(url), () => send<T>({ url, method: 'DELETE', expected: 'nothing', once: true, ...options }))
+  } catch (error) {
+    // Unlike the app's pages, those of the client don't load the record again by themselves.
+    if (isEditConflict(error) && !options?.quiet) M_error('该数据刚被他人修改，请刷新页面后重试')
+    throw error
+  }
 }
 
 /** Requests to the server, as the client's user. Failures are shown to the user. */
@@ -77,9 +79,8 @@ export const Alajax = {
   /** Sends a PUT request with form fields. */
   put: <T>(url: string, fields: Fields, options?: Options): Promise<T> =>
     send({ url, method: 'PUT', body: formOf(fields), expected: 'nothing', ...options }),
-  /** Sends a DELETE request. It is rejected if another user has changed the record since the page received it. */
-  delete: <T>(url: string, options?: Options): Promise<T> =>
-    basedOn(takeReceived(url), () => request<T>({ url, method: 'DELETE', expected: 'nothing', ...options })),
+  /** Sends a DELETE request. If another user has changed the record, it is rejected until the page has received the record again. */
+  delete: remove,
   /** Sends a GET request. Failures aren't shown to the user. */
   GetAsync: <T>(url: string): Promise<T> => send({ url, quiet: true }),
 
