@@ -9,13 +9,21 @@ import { Al } from './al'
 import { Form } from './form'
 import { OnSite } from './site'
 
-/** The received requests, and whether the server rejects them. */
+/** The received requests and their idempotency keys, whether the server rejects them, and whether its next response is lost. */
 const came: string[] = []
+const keys: (string | null)[] = []
 let refuses = false
+let isLost = false
 beforeAll(() => {
   vi.stubGlobal('fetch', async ({ method, url }: Request) => {
-    came.push(`${method} ${new URL(url).pathname}`)
+    const { pathname, searchParams } = new URL(url)
+    came.push(`${method} ${pathname}`)
+    keys.push(searchParams.get('ClientKey'))
     await new Promise(done => setTimeout(done, 10))
+    if (isLost) {
+      isLost = false
+      throw new TypeError('Failed to fetch')
+    }
     return new Response(refuses ? '{"Message":"不能删除"}' : '{"ID":"1"}', { status: refuses ? 400 : 200 })
   })
   setSession({ baseUrl: () => 'http://server', token: () => '', onExpired: () => false })
@@ -134,4 +142,19 @@ test('a request is sent once, and only after the user has confirmed it', async (
   await press('确定')
   await expect(refused).rejects.toThrow('不能删除')
   expect(isOpen()).toBe(false)
+})
+
+test.each([
+  ['AlPost', () => Al.AlPost('提示', '提交？', '/one', { Name: '甲' })],
+  ['Delete', () => Al.Delete('提示', '移除？', '/one')]
+])('%s can be repeated after a lost response, without doing it twice', async (_, open) => {
+  keys.length = 0
+  isLost = true
+  const answered = open()
+  await press('确定')
+  await vi.waitFor(() => expect(page.find('.van-dialog .van-loading').exists()).toBe(false))
+  expect(isOpen()).toBe(true)
+  await press('确定')
+  expect(await answered).toEqual({ ID: '1' })
+  expect([keys.length, new Set(keys).size, keys[0]]).toEqual([2, 1, expect.any(String)])
 })

@@ -2,6 +2,7 @@
 
 import type { FormField, FormValues } from '@/forms/formList/fields'
 import { openFormDialog } from '@/forms/formList/openFormDialog'
+import { mayBeStored } from '@/utils/request'
 import { Alajax } from './requests'
 
 /** A text, or form fields. Some functions of `Form` return several fields. */
@@ -73,7 +74,7 @@ async function Message({ type = 'delete', name2, tick, ...own }: Words = {}): Pr
 
 /**
  * Asks for confirmation, sends a request once, and waits for the response. Resolves to `undefined` if the user cancels. Errors have been
- * reported.
+ * reported. After a lost response, the dialog stays open, so that the user can safely try again.
  */
 async function confirmed<T>(
   title: string,
@@ -84,11 +85,9 @@ async function confirmed<T>(
   let sent: Promise<T> | undefined
   const save = (): Promise<unknown> => {
     sent = send()
-    // Close the dialog even if the request fails.
-    return sent.then(
-      () => {},
-      () => {}
-    )
+    return sent.catch(error => {
+      if (mayBeStored(error)) throw error
+    })
   }
   await openFormDialog({ title, text, width: '500px', confirmText: '确定', save, ...look })
   return sent
