@@ -1,5 +1,7 @@
 /** Amounts of money in Chinese capitals, as contracts and payment papers write them. */
 
+import { trimBinaryError } from '@/entities/numbers'
+
 const digits = '零壹贰叁肆伍陆柒捌玖'
 const places = ['', '拾', '佰', '仟']
 const groups = ['', '万', '亿', '兆']
@@ -41,7 +43,7 @@ export function amountToCapitals(amount: number | string | null | undefined): st
   if (!isAmount(text)) return text
   if (Number(text) === 0) return '零'
   if (Number(text) >= 1e15) return tooLarge
-  const all = String(Math.round(Number(text) * 100)).padStart(3, '0')
+  const all = String(Math.round(trimBinaryError(Number(text) * 100))).padStart(3, '0')
   const whole = yuan(all.slice(0, -2).replace(/^0+/, ''), false)
   const rest = fen(all.slice(-2))
   return whole || rest ? whole + (rest || '整') : '零元整'

@@ -5,4 +5,7 @@ import { colorRgb as channelsOf, colorRGBtoHex } from '../../scene/elements'
 export const colorRgb = (text: string): string => (/^#([\da-f]{3}|[\da-f]{6})$/i.test(text) ? channelsOf(text).join() : text.toLowerCase())
 
 /** Converts a colour such as "255,153,0" or "rgb(255,153,0)" to "#ff9900". Returns other texts unchanged. */
-export const colorHex = (text: string): string => (/^(rgb\()?\s*\d+(\s*,\s*\d+){2}\s*\)?$/i.test(text) ? colorRGBtoHex(text) : text)
+export const colorHex = (text: string): string =>
+  /^(rgb\()?\s*\d+(\s*,\s*\d+){2}\s*\)?$/i.test(text) && text.match(/\d+/g)?.every(channel => Number(channel) <= 255)
+    ? colorRGBtoHex(text)
+    : text

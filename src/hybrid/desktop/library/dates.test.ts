@@ -48,7 +48,7 @@ test.each([undefined, null, '', '待定'])('%s is an invalid time, not the curre
     '',
     ''
   ])
-  expect([getDays(time), getLeaveDays(time, '2024-03-05')]).toEqual([Number.NaN, 0])
+  expect([getDays(time), getDaysOfPeriod(time, '2024-03-05'), getLeaveDays(time, '2024-03-05')]).toEqual([Number.NaN, 0, 0])
 })
 
 test.each([

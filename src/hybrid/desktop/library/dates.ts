@@ -35,8 +35,8 @@ export const GetDateDiff = (start: ConfigType, end: ConfigType, unit = ''): numb
 
 /** Returns the number of days in a date's month. */
 export const getTotalDaysOfMonth = (date: ConfigType): number => momentOf(date).daysInMonth()
-/** Returns the days of a period, including the first and the last. */
-export const getDaysOfPeriod = (start: ConfigType, end: ConfigType): number => getDays(end, start) + 1
+/** Returns the days of a period, including the first and the last. Returns 0 if a date is invalid. */
+export const getDaysOfPeriod = (start: ConfigType, end: ConfigType): number => midnight(end).diff(midnight(start), 'day') + 1 || 0
 
 /** Returns the years from 2000 to 2030. */
 export const makeYear = (): number[] => Array.from({ length: 31 }, (_, place) => 2000 + place)

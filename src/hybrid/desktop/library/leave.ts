@@ -11,7 +11,7 @@ const plain = (time: ConfigType): number => Date.parse(`${momentOf(time).format(
 
 /** Converts hours of leave to days. */
 export const getLeaveByHour = daysOf
-/** Returns the days of leave in a period, without days off. */
+/** Returns the days of leave in a period. Weekends and holidays count, too. */
 export const getLeaveDays = (start: ConfigType, end: ConfigType): number => leaveOf(plain(start), plain(end)).TotalDays
 /** Does the same as `getLeaveDays`. */
 export const getLeaveDayInOneDay = getLeaveDays

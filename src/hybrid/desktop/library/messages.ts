@@ -8,8 +8,18 @@ export const M_bt_tishi = (text: string): Promise<boolean> => showConfirm({ titl
 
 const tell =
   (kind: 'error' | 'success' | 'warning', icon: Message['icon']) =>
-  (text: string): void =>
-    host.Mes ? host.Mes(kind, '提示消息：', text) : showMessage({ text, icon })
+  (text: string): void => {
+    try {
+      if (host.Mes) {
+        host.Mes(kind, '提示消息：', text)
+        return
+      }
+    } catch (error) {
+      // What the message reports has happened, so the caller must not fail.
+      console.error(error)
+    }
+    showMessage({ text, icon })
+  }
 /** Short messages of the client, or of the library if the client has none. */
 export const ZM = {
   /** Reports a failure. */

@@ -16,13 +16,15 @@ const letters: Record<string, (time: Date) => number> = {
   q: time => Math.ceil((time.getMonth() + 1) / 3),
   S: time => time.getMilliseconds()
 }
-/** Formats a date by a pattern such as "yyyy-MM-dd hh:mm:ss". */
-export const formatDate = (time: Date, pattern: string): string =>
-  pattern.replaceAll(/([yYMdhmsqS])\1*/g, (run, letter: string) => {
+/** Formats a date by a pattern such as "yyyy-MM-dd hh:mm:ss". Returns an empty string for an invalid date. */
+export function formatDate(time: Date, pattern: string): string {
+  if (Number.isNaN(time.getTime())) return ''
+  return pattern.replaceAll(/([yYMdhmsqS])\1*/g, (run, letter: string) => {
     const number = String(letters[letter]?.(time) ?? '')
     if (/y/i.test(letter)) return number.slice(-run.length)
     return run.length === 1 ? number : number.padStart(2, '0').slice(-2)
   })
+}
 
 /** Returns a formatter, which returns an empty string for an invalid time. */
 const as =

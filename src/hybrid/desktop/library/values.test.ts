@@ -54,7 +54,7 @@ test('numbers, texts and URLs are converted', () => {
 test('email addresses are validated, and colours converted', () => {
   const addresses = ['', 'zhang.san@yanfan-consult.com.cn', 'a@b.c', 'zhang.@yanfan.com', 'zhang@yanfan']
   expect(addresses.map(checkEmail)).toEqual([true, true, false, false, false])
-  expect(['rgb(255, 0, 128)', '255,0,128', '#FF9900', 'red'].map(colorHex)).toEqual(['#ff0080', '#ff0080', '#FF9900', 'red'])
+  expect(['rgb(255, 0, 128)', '255,0,128', '256,0,0', 'red'].map(colorHex)).toEqual(['#ff0080', '#ff0080', '256,0,0', 'red'])
   expect(['#ABC', '#ff0080', 'Red', '255,0,128'].map(colorRgb)).toEqual(['170,187,204', '255,0,128', 'red', '255,0,128'])
 })
 
