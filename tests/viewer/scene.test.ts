@@ -320,6 +320,15 @@ test('a model that is opened later joins the exploded view, the section and the 
   expect(looks).toEqual({ raised: true, cut: true, wireframe: true })
 })
 
+test('after a model was removed, the others are shown, and its elements are no longer selected', async () => {
+  const left = await viewed.evaluate((scene, ID) => {
+    scene.commands.OnElementSelected('tag0_1000#tag1_1000')
+    scene.remove(ID)
+    return [scene.selection.ids.value.map(({ ModelID }) => ModelID), Math.round(scene.engine.rig.pivot.position.x)]
+  }, main)
+  expect(left).toEqual([['Twin'], 35100])
+})
+
 test('elements that are selected in third person get a view that shows them, and a search ends third person', async () => {
   const point = '9000,5000,4400'
   const shown = await viewed.evaluate((scene, point) => {

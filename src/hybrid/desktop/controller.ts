@@ -77,8 +77,7 @@ function build(scene: Scene, client: Client) {
       /** Removes all models, after a question. */
       async removeLoadingModel(): Promise<void> {
         if (!(await showConfirm({ caption: '提示', title: '确定清空模型？', confirmText: '清空' }))) return
-        for (const { ID } of models.list.value) models.remove(ID)
-        scene.selection.clear()
+        for (const { ID } of models.list.value) scene.remove(ID)
         tools.mobileRefresh()
       }
     },

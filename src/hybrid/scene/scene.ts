@@ -81,6 +81,14 @@ export function createScene(container: HTMLElement, { project, server, isFixed =
       highlight.showWaiting()
     },
 
+    /** Closes a model, deselects its elements, and resets the camera to show the other models. */
+    remove(ID: string): void {
+      if (!models.slotOf(ID)) return
+      models.remove(ID)
+      selection.ids.value = selection.ids.value.filter(({ ModelID }) => ModelID !== ID)
+      camera.initCameraData()
+    },
+
     /** Resets the scene to its state after the models were loaded. */
     Refresh(): void {
       commands.StopClip()
