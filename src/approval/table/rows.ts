@@ -9,10 +9,10 @@ import {
 } from '@/api/ApprovalFormList'
 import { $tip } from '@/common/tip'
 import { useLoad } from '@/components/load'
-import { link } from '@/entities/codecs'
 import { isSame, merge } from '@/entities/merge'
 import { type CustomColumn, type CustomRow, type CustomTable, formSummary } from '@/entities/workflow'
-import type { FormField, FormValues } from '@/forms/formList/fields'
+import { codecsOf } from '@/forms/formList/changes'
+import type { FormValues } from '@/forms/formList/fields'
 import { withoutHidden } from '@/forms/formList/formulas'
 import { useUser } from '@/store/user'
 import { ApiError, basedOn } from '@/utils/request'
@@ -26,9 +26,6 @@ import { initialValues } from './defaults'
 
 /** The main form contains its headers. Those of its parts are loaded separately. */
 export type Table = Pick<CustomTable, 'ID' | 'Name'> & Partial<CustomTable>
-
-/** The value is a list, but with one entry at most. */
-const isSingle = (field: FormField) => 'type' in field && field.type === 'radio'
 
 /** The user signs for the form in an approval, and has to read first what another approver has written there meanwhile. */
 function throwChanged(): never {
@@ -105,10 +102,10 @@ export function useRow({ ID, ProjectID, pageType, PrimaryKeyValue }: WorkFlowFor
       loaded.value.value = { ...shown, found, values: reactive(theirs) }
       return true
     }
-    const singles = shown.fields.filter(isSingle).map(({ code = '' }) => code)
-    const merged = merge(Object.fromEntries(singles.map(code => [code, link])), before, typed, theirs)
+    const codecs = codecsOf(shown.fields)
+    const merged = merge(codecs, before, typed, theirs)
     const isReplaced = ({ HeaderName: code }: CustomColumn) =>
-      (singles.includes(code) || !Array.isArray(theirs[code])) && !isSame(theirs[code], before[code]) && !isSame(theirs[code], merged[code])
+      (codecs[code]?.isSingle || !Array.isArray(theirs[code])) && !isSame(theirs[code], before[code]) && !isSame(theirs[code], merged[code])
     const others = found.SysCustomTableColumns.filter(isReplaced)
     replaced.value = { ...replaced.value, ...Object.fromEntries(others.map(({ HeaderName, ShowValue }) => [HeaderName, ShowValue])) }
     Object.assign(shown.values, merged)

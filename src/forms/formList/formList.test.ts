@@ -146,13 +146,16 @@ test('a draft is restored after the app was ended, but not over what the form ha
   expect(restored.element.value).toBe('定稿')
 })
 
-test('a restored draft keeps what others have saved meanwhile, and a single choice stays one', async () => {
-  const entity = defineEntity('Patrol', { Point: link, Type: codes(['日常', '危险']) })
+test.each([
+  ['of a record', defineEntity('Patrol', { Point: link, Type: codes(['日常', '危险']) })],
+  ['without a record', undefined]
+])('a restored draft %s keeps what others have saved meanwhile, and a single choice stays one', async (_, entity) => {
+  const formArr = [{ code: 'Point', label: '点位', el: 'selectMultiple', type: 'radio' }]
   const point = (name: string) => [{ valueCode: name, valueName: name }]
   const open = async (record: FormValues) => {
     const page = createPage()
     const values = reactive<FormValues>({ ID: '1', ...record })
-    const form = mount(FormList as Component, { props: { formArr: [field('Point')], formObj: values, entity }, global: inPage(page) })
+    const form = mount(FormList as Component, { props: { formArr, formObj: values, entity }, global: inPage(page) })
     await flushPromises()
     return { page, values, form }
   }
