@@ -45,10 +45,11 @@ const memberNode = (member: ActiveMember): DepartNode => ({
   checkedFlag: true
 })
 
+/** Without departments and members, there is only the root. It is a choice if it has a name. */
 export async function loadDeparts(place: Place, members: readonly ActiveMember[], rootName: string): Promise<DepartNode[]> {
   const departs = await getDepartment({ projectID: projectOf(place), order: 'CreatedTime asc' }, { quiet: true })
   const children = treeClassList([...(departs as DepartNode[]), ...members.map(memberNode)], 'ID', 'Parent_ID', 2)
-  const tree = [{ ID: allID, Name: rootName, children }]
+  const tree = children.length || rootName ? [{ ID: allID, Name: rootName || '请选择', children }] : []
   offered.rows = tree
   return tree
 }
