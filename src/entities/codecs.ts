@@ -49,6 +49,9 @@ export const flag: Codec<boolean> = codec(
   value => (value ? '是' : '否')
 )
 
+/** Returns the result of a formula for its readers: 是 or 否 for a condition, which may be stored as text. Other results stay unchanged. */
+export const showResult = (value: unknown): unknown => (/^(true|false)$/.test(String(value)) ? flag.show(flag.read(value)) : value)
+
 /** A date-time string, cut to the first `length` characters of "YYYY-MM-DD HH:mm". Text in any other format is kept unchanged. */
 const moment = (name: string, length: number): Codec<string> =>
   codec(

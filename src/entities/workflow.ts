@@ -1,4 +1,5 @@
 /** The server's data for approvals: templates, approval instances, and custom forms. */
+import { showResult } from './codecs'
 import type { Person } from './user'
 
 /** An approval template: the configured workflow. */
@@ -179,7 +180,11 @@ export interface CustomColumn {
 
 /** Returns the summary of a completed form for its approvers: JSON text of the displayed values by their labels. */
 export const formSummary = (columns: readonly CustomColumn[]): string =>
-  JSON.stringify(Object.fromEntries(columns.map(({ HeaderName, ShowValue }) => [HeaderName, ShowValue])))
+  JSON.stringify(
+    Object.fromEntries(
+      columns.map(({ HeaderName, EnterType, ShowValue }) => [HeaderName, EnterType === 'input_formula' ? showResult(ShowValue) : ShowValue])
+    )
+  )
 
 export interface CustomRow {
   ID: string

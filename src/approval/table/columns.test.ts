@@ -108,3 +108,9 @@ test.each([
     expected === undefined ? {} : { 栏: expected }
   )
 })
+
+test('the summary for approvers says 是 or 否 for the result of a condition, which is stored as a truth value', () => {
+  const columns = columnsOf([header('超额', 'input_formula'), header('备注', 'input_text')], { 超额: false, 备注: 'false' })
+  expect(columns).toMatchObject([{ ShowValue: 'false' }, { ShowValue: 'false' }])
+  expect(JSON.parse(formSummary(columns))).toEqual({ 超额: '否', 备注: 'false' })
+})
