@@ -17,13 +17,13 @@ export const Wording: FunctionalComponent<{ text?: string | null }> = ({ text })
 export const middleOf = ({ length }: string): number => (length % 2 ? (length + 1) / 2 : 2 * Math.ceil(length / 4))
 
 const segmenter = 'Segmenter' in Intl ? new Intl.Segmenter('zh', { granularity: 'word' }) : undefined
-/** Brackets belong to what they enclose. The oldest web views know no words, and get two halves. */
+/** A part in brackets, such as "(元/吨)", counts as a word. The oldest web views know no words, and get two halves. */
 const wordsOf = (text: string): string[] =>
   segmenter
-    ? Array.from(segmenter.segment(text), ({ segment }) => segment)
-        .join('\n')
-        .replaceAll(/([（(])\n|\n([）)])/g, '$1$2')
-        .split('\n')
+    ? text
+        .split(/([（(][^（()）]*[）)])/)
+        .flatMap((part, i) => (i % 2 ? part : Array.from(segmenter.segment(part), ({ segment }) => segment)))
+        .filter(Boolean)
     : [text.slice(0, middleOf(text)), text.slice(middleOf(text))]
 
 /** By label: lists show the same ones on each card, and finding words takes time. */

@@ -19,8 +19,8 @@ const amounts: Block<UntypedRecord> = {
   ],
   cells: [
     ['核增减金额', 'DiffAmount', money()],
-    ['核增减率', 'NuclearReductionRate', fixed()],
-    ['面积', 'EstimatedArea', fixed()],
+    ['核增减率(%)', 'NuclearReductionRate', fixed()],
+    ['面积(㎡)', 'EstimatedArea', fixed()],
     ['钢筋吨数', 'EstimatedSteelCount', fixed()]
   ]
 }
