@@ -54,17 +54,13 @@ const userName = (UserID: string): Promise<string> =>
   request({ url: '/Systems/Home/GetNameint', query: { iUserID: UserID }, expected: 'nothing', quiet: true })
 
 async function send<T>(options: RequestOptions): Promise<T> {
-  const response = await request<T>(options)
-  receive(response, options.method && idIn(options.url))
-  return response
-}
-
-async function remove<T>(url: string, options?: Options): Promise<T> {
   try {
-    return await basedOn(receivedAt(url), () => send<T>({ url, method: 'DELETE', expected: 'nothing', once: true, ...options }))
+    const response = await request<T>(options)
+    receive(response, options.method && idIn(options.url))
+    return response
   } catch (error) {
     // Unlike the app's pages, those of the client don't load the record again by themselves.
-    if (isEditConflict(error) && !options?.quiet) M_error('该数据刚被他人修改，请刷新页面后重试')
+    if (isEditConflict(error) && !options.quiet) M_error('该数据刚被他人修改，请刷新页面后重试')
     throw error
   }
 }
@@ -76,11 +72,15 @@ export const Alajax = {
   /** Sends a POST request with form fields. */
   post: <T>(url: string, fields: Fields, options?: Options): Promise<T> =>
     send({ url, method: 'POST', body: formOf(fields), expected: 'nothing', isEntered: false, ...options }),
-  /** Sends a PUT request with form fields. */
+  /**
+   * Sends a PUT request with form fields. With the record's `Revision` as `BaseRevision`, it is rejected if another user has changed the
+   * record since.
+   */
   put: <T>(url: string, fields: Fields, options?: Options): Promise<T> =>
     send({ url, method: 'PUT', body: formOf(fields), expected: 'nothing', ...options }),
   /** Sends a DELETE request. If another user has changed the record, it is rejected until the page has received the record again. */
-  delete: remove,
+  delete: <T>(url: string, options?: Options): Promise<T> =>
+    basedOn(receivedAt(url), () => send({ url, method: 'DELETE', expected: 'nothing', once: true, ...options })),
   /** Sends a GET request. Failures aren't shown to the user. */
   GetAsync: <T>(url: string): Promise<T> => send({ url, quiet: true }),
 
