@@ -103,3 +103,11 @@ test('approved attendance is downloaded as a table, grouped by person', async ()
   const cells = [...(await saved.text()).matchAll(/<t[hd]>(.*?)<\/t[hd]>/g)].map(([, text]) => text)
   expect(cells.join()).toBe('ID,CreatedBy,日期.起,事由,1,a,03-04,病假,3,a,03-06,事假,2,b,03-05,')
 })
+
+test('date fields keep the dates that the page has filled in', () => {
+  const values = ['2024-01-05T08:00:00', '2024-1-5', '2024年1月5日', '待定', '']
+  document.body.innerHTML = values.map(value => `<input class="form-date" value="${value}">`).join('')
+  AlDate.init()
+  const fields = [...document.querySelectorAll('input')].map(({ type, value }) => [type, value])
+  expect(fields).toEqual([...Array.from({ length: 3 }, () => ['date', '2024-01-05']), ['text', '待定'], ['date', '']])
+})

@@ -45,6 +45,15 @@ const cut =
   (time: unknown): string | null =>
     typeof time === 'string' && time.length >= length ? part(time) : null
 
+/** Turns a text field into a date field. Leaves it as it is if its text isn't a date, because a date field would drop the text. */
+function toDateField(field: HTMLInputElement): void {
+  const { type, value } = field
+  const [, year, month = '', day = ''] = /^(\d{4})\D(\d\d?)\D(\d\d?)(?!\d)/.exec(value) ?? []
+  field.type = 'date'
+  field.value = year ? `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}` : ''
+  if (value && !field.value) Object.assign(field, { type, value })
+}
+
 /** Times in the client's formats. */
 export const AlDate = {
   /** Formats a time for the server: "2026-01-31T09:30:00". */
@@ -69,6 +78,6 @@ export const AlDate = {
   getDate: (days: number): Date => currentTime().add(days, 'day').toDate(),
   /** Turns the page's inputs of the class `form-date` into date fields. */
   init(): void {
-    for (const field of document.querySelectorAll<HTMLInputElement>('input.form-date')) field.type = 'date'
+    document.querySelectorAll<HTMLInputElement>('input.form-date').forEach(toDateField)
   }
 }
