@@ -72,8 +72,8 @@ function ofKind({ menu, table: TableName, applyType, includes }: Kind, scope: st
 function ofProject(record: Project, turn: number): Instance {
   const { ID, Name, ProjectType } = record
   const page = projectMenu.all(ID).find(({ Url }) => Url?.startsWith('/'))
-  const IsArchive = turn % 4 !== 3
-  const isBegun = stagesOf(ID).some(({ AuditStatus }) => AuditStatus === finished)
+  const done = stagesOf(ID).filter(({ AuditStatus }) => AuditStatus === finished)
+  const IsArchive = done.some(({ Nave_Name }) => Nave_Name?.includes('备案'))
   const about = {
     TableName: 'ProjectInfos',
     JsonData: JSON.stringify({
@@ -88,7 +88,7 @@ function ofProject(record: Project, turn: number): Instance {
     AnnexFile: IsArchive ? attachmentsJson(['contract', '备案回执']) : '[]',
     Remark: IsArchive ? '<p>已在主管部门<b>备案</b>，回执见附件。</p>' : ''
   }
-  const AuditStatus = isBegun ? 3 : pickCyclic([3, 2, 3, 3, 1], turn)
+  const AuditStatus = done.length ? 3 : pickCyclic([3, 2, 3, 3, 1], turn)
   return approvalOf({ ...record, AuditStatus }, ID, templateOf('项目立项'), turn, about)
 }
 

@@ -82,7 +82,7 @@ const controlled = { 临溪高铁站西广场: '临溪高铁站西广场综合�
 const lastParts = { 幕墙: 0.09, 精装修: 0.11, 智能化: 0.04, 景观: 0.03 }
 
 export const costProjects: CostProject[] = [
-  project('青禾镇中心小学迁建工程结算审核', ['青禾镇中心小学迁建', '竣工结算审核'], '结算审核', 99_200_000, 150, 9),
+  project('青禾镇中心小学迁建工程结算审核', ['青禾镇中心小学迁建', '竣工结算审核'], '结算审核', 99_200_000, begunAt(15, 6), 15),
   project('北苑人才公寓精装修预算编制', ['北苑人才住房有限公司', '施工图预算编制'], '预算编制', 68_000_000, 96, 6),
   // The budget of a purchase is ready before its tender.
   ...purchases.map(({ name, amount }, turn) =>
@@ -156,8 +156,9 @@ export default function costConsulting(): void {
     })
     storeLineMenu(costLine, each, entries, own)
     storeReceivables('Cost', each, ID, fee)
-    if (turn < 2) storeRecords(ID, each, sent, area)
-    if (turn < 2 || each.done >= own.length) storeArchive(ID, each)
+    const isReported = each.done >= own.length - 1
+    if (turn < 2) storeRecords(ID, each, sent, area, isReported)
+    if (isReported) storeArchive(ID, each)
     if (turn === 0) settledProblems(ID)
   }
 }

@@ -74,14 +74,15 @@ const drawingsOf = (entity: 'ProjectCadDrawing' | 'ProjectDrawingFile', menu: st
 const drawings = drawingsOf('ProjectCadDrawing', '图纸管理')
 const changedDrawings = drawingsOf('ProjectDrawingFile', '设计变更图', '变更：')
 
+/** Each has one size, in bytes: the lists show that of the original, or that of the version for phones. */
 const models = [
-  { name: '综合楼全专业模型', DBName: tower.stem, kind: '建筑', state: 4, Length: 186_400_000, LightSize: 2_310_000 },
-  { name: '门卫房模型', DBName: 'DemoGatehouse001', kind: '建筑', state: 4, Length: 12_800_000, LightSize: 96_000 },
-  { name: '幕墙深化模型', DBName: '', kind: '结构', state: 3, Length: 94_300_000, LightSize: 0 },
-  { name: '机电管综模型', DBName: '', kind: '机电', state: 3, Length: 143_700_000, LightSize: 0 },
+  { name: '综合楼全专业模型', DBName: tower.stem, kind: '建筑', state: 4, size: 2_310_000 },
+  { name: '门卫房模型', DBName: 'DemoGatehouse001', kind: '建筑', state: 4, size: 96_000 },
+  { name: '幕墙深化模型', DBName: '', kind: '结构', state: 3, size: 94_300_000 },
+  { name: '机电管综模型', DBName: '', kind: '机电', state: 3, size: 143_700_000 },
   // One package is damaged, and reading the other one is forbidden.
-  { name: '地下室结构模型', DBName: 'DemoBroken000001', kind: '结构', state: 4, Length: 71_200_000, LightSize: 1_130_000 },
-  { name: '人防专业模型', DBName: 'DemoRestricted01', kind: '建筑', state: 4, Length: 38_500_000, LightSize: 640_000 }
+  { name: '地下室结构模型', DBName: 'DemoBroken000001', kind: '结构', state: 4, size: 1_130_000 },
+  { name: '人防专业模型', DBName: 'DemoRestricted01', kind: '建筑', state: 4, size: 640_000 }
 ]
 
 export const modelID = (project: string, turn: number): string => stableId(project, 'model', turn)
@@ -97,14 +98,14 @@ function buildingModels(site: Site): void {
   store(
     'ProjectModel',
     site.project,
-    models.slice(0, site.isMain ? undefined : 1).map(({ name, DBName, kind, state, Length, LightSize }, turn) => ({
+    models.slice(0, site.isMain ? undefined : 1).map(({ name, DBName, kind, state, size }, turn) => ({
       by: '石明远',
       at: at(60 - turn * 9, '15:30'),
       ID: modelID(site.project, turn),
       Name: name,
       DBName,
-      Length,
-      LightSize,
+      Length: size,
+      LightSize: DBName ? size : 0,
       // The conversion of one model is in progress, and that of another one has failed.
       IsCompleted: Boolean(DBName),
       IsFailed: turn === 3,

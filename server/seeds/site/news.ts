@@ -1,7 +1,7 @@
 import type { Work } from '../calendar'
 import { type Attachment, attachmentsJson } from '../files'
 import { auditStatus, type Site, seedSiteRecords } from '../fill'
-import { dateDaysAgo, pickCyclic } from '../make'
+import { pickCyclic } from '../make'
 
 type News = [name: string, content: string, files: Attachment[], work?: Work]
 
@@ -21,13 +21,12 @@ const announcements: News[] = [
 ]
 
 const newsOf = (menu: string, texts: News[]) => (site: Site) =>
-  seedSiteRecords(site, 'ProjectNews', menu, texts.length, ({ turn, daysAgo, place, pick }) => {
+  seedSiteRecords(site, 'ProjectNews', menu, texts.length, ({ turn, place, pick }) => {
     const [name, Content, files, work] = pick(texts)
     const AuditStatus = auditStatus(turn + 2)
     return {
       NewsCategory: menu,
       Name: work ? place(name, work) : name,
-      CreatedTime: `${dateDaysAgo(daysAgo)}T00:00:00`,
       Weather: pickCyclic(['晴', '多云', '小雨', '阴'], turn),
       Content: `<p>${Content}</p>`,
       AnnexFile: attachmentsJson(...files),

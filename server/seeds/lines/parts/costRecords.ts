@@ -38,7 +38,14 @@ const notices = [
   }
 ]
 
-export function storeRecords(ID: string, { unit, contract, leader, category, begun }: LineProject, SentAmount: number, area: number): void {
+/** The records of a project's stages, up to its reports. With `isReported`, all reports are approved. */
+export function storeRecords(
+  ID: string,
+  { unit, contract, leader, category, begun }: LineProject,
+  SentAmount: number,
+  area: number,
+  isReported: boolean
+): void {
   const write = writer(ID, leader)
   const ContractCode = contract?.code
   const FinalizeCost = Math.round(SentAmount * 0.914)
@@ -61,7 +68,7 @@ export function storeRecords(ID: string, { unit, contract, leader, category, beg
       AskingForAmount: solicited + (4 - turn) * 18_600,
       RecordDate: dateDaysAgo(38 - turn * 3),
       ConclusionCode: `征-${String(turn + 1).padStart(2, '0')}`,
-      AuditStatus: turn === 4 ? 2 : pickCyclic([3, 3, 3, 4], turn),
+      AuditStatus: pickCyclic([3, 3, 3, 4, 3], turn),
       Remark: pickCyclic(['<p>争议主要在<b>模板支模高度</b>和钢材调差。</p>', '', '<p>委托方要求补充签证 7 的影像。</p>'], turn),
       AnnexFile: attachmentsJson(['quantities', `征求意见稿（第 ${turn + 1} 稿）`])
     }))
@@ -73,7 +80,7 @@ export function storeRecords(ID: string, { unit, contract, leader, category, beg
       SolicitAmount: solicited,
       Date: dateDaysAgo(23 - turn * 4),
       CheckerName: pickCyclic(['许静怡', '蒋明哲'], turn),
-      AuditStatus: turn === 3 ? 1 : 3,
+      AuditStatus: 3,
       Remark: turn % 2 ? '' : '<p>双方签字确认。</p>',
       AnnexFile: attachmentsJson(['quantities', `对数核定表 ${turn + 1}`])
     }))
@@ -95,7 +102,7 @@ export function storeRecords(ID: string, { unit, contract, leader, category, beg
       Cost: Math.round(FinalizeCost / (turn + 2)),
       Verifier: '石明远',
       ReportDate: dateDaysAgo(8 + turn),
-      AuditStatus: pickCyclic([3, 2, 1], turn),
+      AuditStatus: isReported ? 3 : pickCyclic([3, 2, 1], turn),
       Remark: '<p>审定金额详见附表。</p>',
       AnnexFile: attachmentsJson(['testReport', `${Professional}审核报告`])
     }))
@@ -136,10 +143,6 @@ export function storeRecords(ID: string, { unit, contract, leader, category, beg
       Remark: ''
     }))
   )
-  write('CostProjectFeedback', {
-    AnnexFile: attachmentsJson(['monthlyReport', '委托方意见反馈表']),
-    Remark: '<p>委托方对时效表示满意，建议增加中期沟通。</p>'
-  })
   write(
     'ProjectNotification',
     ...notices.map((notice, turn) => ({

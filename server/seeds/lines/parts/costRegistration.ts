@@ -56,9 +56,14 @@ export function receipt(ID: string, { name, unit, contract, begun }: LineProject
   }
 }
 
-/** The archive of a finished project. */
+/** The client's opinion, and the archive, of a project with its reports. */
 export function storeArchive(ID: string, { leader, category, begun }: LineProject): void {
-  writer(ID, leader)('CostProjectArchive', {
+  const write = writer(ID, leader)
+  write('CostProjectFeedback', {
+    AnnexFile: attachmentsJson(['monthlyReport', '委托方意见反馈表']),
+    Remark: '<p>委托方对时效表示满意，建议增加中期沟通。</p>'
+  })
+  write('CostProjectArchive', {
     ArchiveCode: `ZJ-D-${begun}`,
     FileLocation: 'B 区 3 柜 2 层',
     ArchiveType: category,
