@@ -3,7 +3,7 @@ import { createServer, type IncomingMessage } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { dialogState } from '@/runtime/dialogs'
+import { dialogState, showMessage } from '@/runtime/dialogs'
 import { ApiError, createSubmission, request, setSession } from '@/utils/request'
 import { where } from '@/utils/where'
 import { GetBidProjectTenderDoc } from './BidPro'
@@ -162,6 +162,14 @@ test('a page shows itself that its reader is no member of the project, but a rej
   answer = { status: 403, body: { Message: '项目内不存在该用户' } }
   await expect(remove()).rejects.toThrow(ApiError)
   expect(dialogState.message?.text).toBe('项目内不存在该用户')
+})
+
+test("a list that can't be loaded after a change is only reported once the user has read that the change was saved", async () => {
+  showMessage({ text: '新增成功', duration: 200 })
+  answer = { status: 500 }
+  await expect(list()).rejects.toThrow(ApiError)
+  expect(dialogState.message?.text).toBe('新增成功')
+  await vi.waitFor(() => expect(dialogState.message?.text).toBe('服务器错误'))
 })
 
 const add = () => AddProjectOther({}, { id: 'P', associateFlag: false })

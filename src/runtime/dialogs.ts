@@ -52,12 +52,22 @@ interface DialogState {
 export const dialogState = shallowReactive<DialogState>({})
 
 let timer: ReturnType<typeof setTimeout> | undefined
+let next: Message | undefined
+/** Replaces the visible message. */
 export function showMessage(message: Message): void {
   clearTimeout(timer)
   dialogState.message = message
   timer = setTimeout(() => {
     dialogState.message = undefined
+    if (next) showMessage(next)
+    next = undefined
   }, message.duration ?? 1500)
+}
+/** Shows a message when the visible one has closed. For what happens in the background: the user is still reading the result of an action. */
+export function showMessageNext(message: Message): void {
+  const { message: visible } = dialogState
+  if (!visible) showMessage(message)
+  else if (visible.text !== message.text) next = message
 }
 
 /** Shows a short message about a success. */

@@ -1,6 +1,6 @@
 /** Sends all requests to the server: adds its URL and the session token, and shows a message for each failure. */
 import { type AxiosAdapter, isCancel } from 'axios'
-import { showMessage } from '@/runtime/dialogs'
+import { showMessage, showMessageNext } from '@/runtime/dialogs'
 import { type Expected, readAnswer } from './answer'
 import { findCreated, listsOf } from './created'
 import { type ApiError, HttpsError, isEditConflict } from './error'
@@ -159,7 +159,9 @@ export async function request<T>({
     if (!error) throw caught
     // A request that was pending during a new login fails with 401 because of its old token. Don't report it.
     const userKnows = error.status === 401 && (sent !== token() || expired(error.message))
-    if (!userKnows && !quiet && (write || !isNoMember(error)) && !isMergedAgain) showMessage({ text: messageOf(error) })
+    const isShown = !userKnows && !quiet && (write || !isNoMember(error)) && !isMergedAgain
+    // After a change was saved, its list is loaded again. If that fails, the change is still reported as saved.
+    if (isShown) (write ? showMessage : showMessageNext)({ text: messageOf(error) })
     throw error
   }
 }
