@@ -4,12 +4,17 @@ import { showConfirm } from '@/runtime/dialogs'
 import { type Given, listOf, type SelectedElement } from '../scene/elements'
 import type { Scene } from '../scene/scene'
 
-/** Asks whether to open further models. `isAlone` is true if all other elements will be hidden. */
-export const askToOpen = (isAlone: boolean): Promise<boolean> =>
-  showConfirm({
+let question: Promise<boolean> | undefined
+/** Asks whether to open further models, once for a double click. `isAlone` is true if all other elements will be hidden. */
+export function askToOpen(isAlone: boolean): Promise<boolean> {
+  question ??= showConfirm({
     title: isAlone ? '该模型未打开，是否打开并只显示关联模式？' : '该模型未打开，是否打开并高亮构件？',
     confirmText: '打开模型'
+  }).finally(() => {
+    question = undefined
   })
+  return question
+}
 
 /** Offers to open the missing models in addition to the open ones. Resolves to whether the elements can be shown. */
 async function openModels({ project, models, open }: Scene, elements: readonly SelectedElement[], isAlone = false): Promise<boolean> {
