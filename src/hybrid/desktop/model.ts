@@ -76,13 +76,13 @@ export function createModel(scene: Scene) {
     AddHtmlMarkerMessage2: label,
     /** Adds the pin of a record. A click turns to where the record was made. */
     AddHtmlMarkerIcon(position: string, record: AnyRecord, turn = 0): void {
-      const elements = listOf(record.RelationComponent as Given<SelectedElement>)
-      const tap = (): void => camera.LookTo(elements)
+      // The client's pages have often parsed the linked elements already.
+      const [first] = listOf((record.Component ?? record.RelationComponent) as Given<SelectedElement>)
       pins.add({
         position: position || selection.currentPos,
         caption: captionOf(record),
         colour: pinColour(turn),
-        tap
+        tap: () => camera.LookTo(first ?? [])
       })
     },
     /** Removes all pins and texts. */
