@@ -412,7 +412,9 @@ test('picture and label markers are shown, and removed completely', async () => 
   await page.evaluate(() => window.engine.commands.SetViewPort('front'))
   const before = await hashCanvas(page)
   await page.evaluate(async () => {
-    const { commands } = window.engine
+    const { commands, state } = window.engine
+    // The next model is still loading.
+    state.KV_needUpdate = false
     const red = Object.assign(document.createElement('canvas'), { width: 8, height: 8 })
     const pen = red.getContext('2d') as CanvasRenderingContext2D
     pen.fillStyle = '#ff0000'

@@ -31,7 +31,7 @@ declare module './commands' {
     readonly KV_AxisHelper: AxesHelper
     readonly KV_renderer: WebGLRenderer
     readonly KV_renderer2d: CSS2DRenderer
-    /** False while a package is loading: labels don't move, and clicks select nothing. */
+    /** False while a package is loading: selection rectangles are empty, and clicks in mode 2 select nothing. */
     KV_needUpdate: boolean
     KV_ShowNum: number
   }
@@ -176,8 +176,8 @@ export function disposeObject(node: Object3D | undefined): void {
 }
 
 /** Renders the scene and its labels. */
-export function draw({ renderer, overlay, scene, camera, state }: Engine): void {
+export function draw({ renderer, overlay, scene, camera }: Engine): void {
   renderer.setRenderTarget(null)
   renderer.render(scene, camera)
-  if (state.KV_needUpdate) overlay.render(scene, camera)
+  overlay.render(scene, camera)
 }
