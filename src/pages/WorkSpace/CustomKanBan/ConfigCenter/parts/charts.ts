@@ -38,26 +38,27 @@ export interface Costs {
 }
 
 /** Each version of the cost as a stacked bar of its items. */
-export const diaStacking = ({ versionList, dataList }: Costs) => ({
-  ...over(
-    versionList.map(({ Name }) => Name),
-    true
-  ),
-  yAxis: tenThousands,
-  series: [
-    ...dataList.map(row => ({
-      type: 'bar',
-      stack: 'costs',
-      name: row[item],
-      data: versionList.map(({ ID }) => roundToCents(number(row[ID])))
-    })),
-    {
-      type: 'line',
-      name: '总和',
-      data: versionList.map(({ ID }) => sumOf(dataList.map(row => row[ID])))
-    }
-  ]
-})
+export const diaStacking = ({ versionList, dataList }: Costs) =>
+  withLegend({
+    ...over(
+      versionList.map(({ Name }) => Name),
+      true
+    ),
+    yAxis: tenThousands,
+    series: [
+      ...dataList.map(row => ({
+        type: 'bar',
+        stack: 'costs',
+        name: String(row[item] ?? ''),
+        data: versionList.map(({ ID }) => roundToCents(number(row[ID])))
+      })),
+      {
+        type: 'line',
+        name: '总和',
+        data: versionList.map(({ ID }) => sumOf(dataList.map(row => row[ID])))
+      }
+    ]
+  })
 
 /** Each cost through all versions. The first estimate is shown as bars. */
 export function moreLineChart({ versionList, dataList }: Costs) {
