@@ -48,5 +48,15 @@ purifier.addHook('afterSanitizeAttributes', node => {
 
 const withLineBreaks = (markup: string) => (isPlainNote(markup) ? markup.replaceAll('\n', '<br>') : markup)
 
-export const clean = (html: string): Node | string =>
-  purifier.sanitize(withLineBreaks(withoutStrayBrackets(html)), { ...options, RETURN_DOM_FRAGMENT: true }) ?? ''
+/** Keeps each number on one line with its unit, as in "180 mm". */
+function joinUnits(content: Node): Node {
+  const texts = document.createNodeIterator(content, NodeFilter.SHOW_TEXT)
+  for (let node = texts.nextNode(); node; node = texts.nextNode())
+    node.nodeValue = node.nodeValue?.replaceAll(/(\d) (?=[^\s\d])/g, '$1\u00A0') ?? ''
+  return content
+}
+
+export function clean(html: string): Node | string {
+  const content = purifier.sanitize(withLineBreaks(withoutStrayBrackets(html)), { ...options, RETURN_DOM_FRAGMENT: true })
+  return content ? joinUnits(content) : ''
+}
