@@ -302,6 +302,18 @@ test('a clash of two elements is saved in a new report, and its pin opens it aga
   expect(await page.getByLabel('删除截图').count()).toBe(1)
 })
 
+test('a saved view can be deleted right after it has been made the default', async () => {
+  const page = await openDesk()
+  await openTab(page, '视角')
+  const views = page.locator('aside figure')
+  await views.first().waitFor()
+  const count = await views.count()
+  await clickButton(page, '设为默认')
+  await waitForToast(page, '设置成功！')
+  await clickButton(page, '删除')
+  await expect.poll(() => views.count()).toBe(count - 1)
+})
+
 test('a set of elements is saved and selected again, and an element has a QR code', async () => {
   const page = await openDesk('综合楼,门卫')
   await selectElements(page, 'tag0_20001', 'tag1_20001')

@@ -113,7 +113,9 @@ export function createViews(scene: Scene) {
     /** Makes a view the project's default, or removes the default. */
     async setDefault(view: ModelView): Promise<void> {
       const answer = await setDefaultView({ ProjectID: project, ID: view.IsDefault ? noGuid : view.ID })
-      views.value = views.value?.map(other => ({ ...other, IsDefault: other.ID === view.ID && !view.IsDefault }))
+      // The new and the former default have other revisions now.
+      const stored = await getModelViews({ ProjectID: project }, { quiet: true }).catch(() => undefined)
+      views.value = stored ?? views.value?.map(other => ({ ...other, IsDefault: other.ID === view.ID && !view.IsDefault }))
       if (view.IsDefault) camera.initCameraData()
       else void show(view)
       showMessage({ text: view.IsDefault ? '取消成功!' : answer || '设置成功！' })
