@@ -130,6 +130,12 @@ export function createModelChange({ engine, project, models, selection, tree, fi
     else if (added) fill(added, draft())
   }
 
+  /** Whether the form has a title. Tells the user if it doesn't. */
+  function hasTitle(): boolean {
+    if (!change.Name.trim()) showMessage({ text: '标题不能为空' })
+    return Boolean(change.Name.trim())
+  }
+
   const change = reactive({
     ...empty,
     isShow: false,
@@ -206,7 +212,7 @@ export function createModelChange({ engine, project, models, selection, tree, fi
     /** Saves the changed adjustment. */
     edit: onceEach(
       async (ID: string): Promise<void> => {
-        if (!saveEdit) return
+        if (!saveEdit || !hasTitle()) return
         const isOpen = forms.begin()
         const sent = draft()
         const saved = await saveEdit(sent, acceptAll)
@@ -220,7 +226,7 @@ export function createModelChange({ engine, project, models, selection, tree, fi
     /** Saves a new adjustment for the selected elements, one for each model. */
     save: onceEach(
       async (): Promise<void> => {
-        if (!change.Name) return showMessage({ text: '标题不能为空' })
+        if (!hasTitle()) return
         const elements = targets()
         if (!elements.length) return showError('请选择模型构件！')
         const isOpen = forms.begin()
