@@ -7,7 +7,7 @@ import { PaymentType } from '@/common/status'
 import { day, days, money } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { toNumber } from '@/entities/numbers'
-import { contractSum } from '@/entities/tender'
+import { BidStatus, contractSum } from '@/entities/tender'
 import type { DisplayField } from '@/shapes/blocks/blocks'
 import { between, combineFilters, type Where, where } from '@/utils/where'
 import { created, creator, files, type Lines, textOf } from './lines'
@@ -36,7 +36,6 @@ const listOf =
   (ProjectID: string, query: PinQuery): Promise<readonly AnyRecord[]> =>
     getPinned({ ProjectID, list, isRelation: 1, order, ...query })
 
-const bidStates = ['开始', '进行中']
 const contractLists = { 合同: 'ProjectContract', 变更: 'ProjectAlteration', 补充协议: 'ProjectContractAgreement' }
 /** Returns the name of the server's list for contracts, changes or supplementary agreements. */
 export const contractList = (type: string): string => contractLists[type as keyof typeof contractLists] ?? contractLists.合同
@@ -73,7 +72,7 @@ export const pinKinds = {
     load: async (ProjectID, query) => (await getBids({ ProjectID, isRelation: 1, order, ...query })).List,
     lines: () => ({
       title: textOf('Title'),
-      mark: ({ AuditStatus }) => bidStates[Number(AuditStatus)] ?? '结束',
+      mark: record => BidStatus[Number(record.BidStatus ?? 0)] ?? '',
       facts: [
         ['招标范围', 'BidRange'],
         ['计划时间', 'PlanBeginDateTime', days('PlanEndDateTime')],
