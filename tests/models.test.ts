@@ -280,6 +280,9 @@ test('pins open their records, and clashes their details', async () => {
   await frame.getByText('优化建议').waitFor()
   await openTab(frame, '图钉')
   expect(await frame.locator('.scene-pin').count()).toBe(0)
+  await openTab(frame, '构件属性')
+  await page.touchscreen.tap(...front)
+  await expect.poll(() => heading(frame)).not.toContain('请点击')
 })
 
 test('a filter by class includes the classes below it, and is still selected after a model was opened', async () => {

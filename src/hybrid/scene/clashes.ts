@@ -1,4 +1,4 @@
-/** Pairs of elements that clash. While they are shown, taps select only these elements, until the view is reset. */
+/** Pairs of elements that clash. While they are shown, taps select only these elements, until their pins are removed. */
 import { Vector3 } from 'three'
 import { ref } from 'vue'
 import type { Engine } from '../engine/engine'
@@ -59,13 +59,12 @@ export function createClashes({ commands }: Engine, models: Models, filter: Filt
     commands.SetElementColor(key, 255, 0, 0)
   }
 
-  function end(): void {
+  pins.onRemoved(() => {
     isCollisionTuding.value = false
     pairs = []
-  }
+  })
   /** Removes the pairs with their pins and colours. */
   function clear(): void {
-    end()
     pins.RemoveAllMarker()
     filter.reset()
     selection.clear()
@@ -74,7 +73,6 @@ export function createClashes({ commands }: Engine, models: Models, filter: Filt
   return {
     isCollisionTuding,
     clear,
-    end,
 
     /** Marks the pairs in translucent models, with a pin for each. */
     addTudingByTwoElement(clashes: readonly CollisionPin[], tap: (id: string) => void): void {

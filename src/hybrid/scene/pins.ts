@@ -68,6 +68,7 @@ export function createPins({ commands, container, frame }: Engine, models: Model
     }
   }
   frame.onDrawn(spread)
+  let handleRemoval = (): void => {}
   /** Whether the models are shown as wireframes. */
   const wireframe = ref(false)
 
@@ -105,8 +106,13 @@ export function createPins({ commands, container, frame }: Engine, models: Model
       if (placed.filter(isSeen).length < placed.length / 2) camera.show({})
     },
 
+    /** Registers what ends together with the current pins. */
+    onRemoved(handle: () => void): void {
+      handleRemoval = handle
+    },
     /** Removes all pins, and ends the wireframe mode. */
     RemoveAllMarker(): void {
+      handleRemoval()
       SetWireFrame(false)
       placed.length = 0
       for (const name of markerArray.splice(0)) commands.RemoveMarker(name)

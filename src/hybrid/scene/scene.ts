@@ -98,7 +98,6 @@ export function createScene(container: HTMLElement, { project, server, isFixed =
       camera.initCameraData()
       pins.RemoveAllMarker()
       tree.renew()
-      clashes.end()
     }
   }
 }
