@@ -148,6 +148,20 @@ test('elements hidden in the tree stay hidden, except while a record shows them'
   expect(await readColours(...both)).toEqual(['own', 'own'])
 })
 
+test('if only the elements of a record are shown, the others stay hidden until the view is reset', async () => {
+  const both = ['tag0_1000', 'tag0_1001'] as const
+  const marks = await viewed.evaluate(({ highlight, engine, ...scene }, ModelID) => {
+    highlight.OnShowPosition({ ModelID, ID: '1001' })
+    scene.SetElementVisibleAll({ ModelID, ID: '1000' })
+    scene.commands.OnElementSelected('tag0_1000')
+    return engine.highlights.children.length
+  }, main)
+  expect(marks).toBe(0)
+  expect(await readColours(...both)).toEqual([red, 'hidden'])
+  await viewed.evaluate(scene => scene.Refresh())
+  expect(await readColours(...both)).toEqual(['own', 'own'])
+})
+
 test('a search continues in the next model, and restarts for another number', async () => {
   const found = (id: string) => viewed.evaluate((scene, number) => scene.highlight.flytoElementByID(number), id)
   for (const expected of [

@@ -8,6 +8,11 @@ export function createFilter({ commands }: Engine) {
   let hidden = ''
   let isLifted = false
 
+  function clearMarks(): void {
+    commands.ClearHighLight()
+    commands.ResetAllElement()
+  }
+
   return {
     /** Whether all elements are shown until the next `reset`. */
     isLifted: (): boolean => isLifted,
@@ -21,17 +26,23 @@ export function createFilter({ commands }: Engine) {
 
     /** Resets the colour and opacity of all elements, and shows those that the tree doesn't hide. */
     reset(): void {
-      commands.ClearHighLight()
-      commands.ResetAllElement()
+      clearMarks()
       if (isLifted) this.hide(hidden)
     },
 
     /** Resets the elements, and shows all of them until the next `reset`. */
     lift(): void {
-      commands.ClearHighLight()
-      commands.ResetAllElement()
+      clearMarks()
       commands.FilterElements('')
       isLifted = true
+    },
+
+    /** Resets the elements, and hides all others until the next `hide` or `lift`. */
+    showOnly(keys: string): void {
+      clearMarks()
+      // No element has the ID -1, so an empty list hides everything.
+      commands.FilterElements(keys || '-1', true)
+      isLifted = false
     }
   }
 }

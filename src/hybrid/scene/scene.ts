@@ -68,7 +68,7 @@ export function createScene(container: HTMLElement, { project, server, isFixed =
     clashes,
     ...createPlacement(engine, selection, camera),
     ...createGrowth(engine, models),
-    ...createVisibility(engine, models),
+    ...createVisibility(engine, models, filter),
     grids: createGrids(engine, models),
     tour: createTour(engine, selection, server),
 

@@ -3,14 +3,13 @@
 import type { ElementName } from '@/common/elements'
 import type { Engine } from '../engine/engine'
 import { type Given, listOf } from './elements'
+import type { Filter } from './filter'
 import type { Models } from './models'
 
-export const createVisibility = ({ commands }: Engine, models: Models) => ({
+export const createVisibility = ({ commands }: Engine, models: Models, filter: Filter) => ({
   /** Hides all elements except the given ones. */
   SetElementVisibleAll(given: Given<ElementName>): void {
-    commands.ResetAllElement()
-    // No element has the ID -1, so an empty list hides everything.
-    commands.FilterElements(models.keysOf(listOf(given)) || '-1', true)
+    filter.showOnly(models.keysOf(listOf(given)))
   },
 
   SetModelElementVisible(given: Given<ElementName>, visible: boolean): void {
