@@ -11,7 +11,7 @@ import { createLinks } from './links'
 export type Model = ReturnType<typeof createModel>
 
 export function createModel(scene: Scene) {
-  const { project, commands, selection, tree, camera, highlight, pins } = scene
+  const { project, commands, selection, filter, tree, camera, highlight, pins } = scene
 
   /** Adds a text label at a point, by default at the one that was clicked last. */
   const label = (caption: string, position = ''): void => pins.add({ position: position || selection.currentPos, caption })
@@ -60,7 +60,7 @@ export function createModel(scene: Scene) {
     /** Ends the growth of elements, and removes colours and measurements. */
     EndSimulation(): void {
       commands.ClearSimulateObjects()
-      commands.ResetAllElement()
+      filter.reset()
       commands.StopMeasure()
     },
 

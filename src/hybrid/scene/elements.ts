@@ -14,10 +14,10 @@ export interface SelectedElement extends ElementName {
 
 export type Given<T> = string | T | readonly T[] | null | undefined
 
-/** Returns the elements of a list, of a single value, or of a JSON string of either. */
+/** Returns the elements of a list, of a single value, or of a JSON string of either, such as "null". */
 export function listOf<T>(given: Given<T>): readonly T[] {
   const value = changeJson<T | T[]>(given)
-  return value === undefined ? [] : ([value].flat() as T[])
+  return value == null ? [] : ([value].flat() as T[])
 }
 
 export type Colour = readonly [red: number, green: number, blue: number]
