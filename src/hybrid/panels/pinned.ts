@@ -1,6 +1,7 @@
 /** Shows records on the model: a pin for each, and its elements in the same colour. */
 import type { AnyRecord } from '@/api/endpoint'
 import { parseList } from '@/entities/json'
+import { hasView } from '../scene/camera'
 import type { SelectedElement } from '../scene/elements'
 import { pinColour } from '../scene/pins'
 import type { Scene } from '../scene/scene'
@@ -14,7 +15,7 @@ export function lookAtRecord({ camera, models }: Scene, record: Partial<AnyRecor
   const [first] = elementsOf(record ?? {})
   const key = first && models.keyOf(first)
   if (!key) return
-  if (first.currentPos && first.ViewPos) camera.LookTo(first)
+  if (hasView(first)) camera.LookTo(first)
   else camera.FlyTo(key)
 }
 

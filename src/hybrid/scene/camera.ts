@@ -18,8 +18,9 @@ const near = 3000
 const margin = 1.05
 /** Rotates the world into the direction of the home view. */
 const intoHomeView = new Quaternion().setFromEuler(new Euler(Math.PI / 4, 0, -Math.PI / 4, 'ZXY')).invert()
-/** The value of `ViewPos` in records without a view */
-const none = 'undefined'
+type Stored = Partial<Pick<SelectedElement, 'ViewPos' | 'currentPos'>>
+/** Returns whether an element was stored with a view and a point. Some records have the text "undefined" instead of a view. */
+export const hasView = ({ ViewPos, currentPos }: Stored): boolean => !!ViewPos && ViewPos !== 'undefined' && !!currentPos
 
 export type Camera = ReturnType<typeof createCamera>
 
@@ -111,9 +112,9 @@ export function createCamera({ commands, models, rig, container, onDispose }: En
     getViewPos: (): string => forOrbit(commands.GetView(), '', rig.mode).View,
 
     /** Restores the view that the last of the elements was stored with. Does nothing without a view and a point. */
-    LookTo(given: Given<Pick<SelectedElement, 'ViewPos' | 'currentPos'>>): void {
-      const { ViewPos, currentPos } = listOf(given).at(-1) ?? {}
-      if (ViewPos && ViewPos !== none && currentPos) show({ View: ViewPos, Pivot: currentPos })
+    LookTo(given: Given<Stored>): void {
+      const last = listOf(given).at(-1)
+      if (last && hasView(last)) show({ View: last.ViewPos, Pivot: last.currentPos })
     },
 
     /**

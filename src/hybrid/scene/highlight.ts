@@ -2,7 +2,7 @@
 import type { ElementName } from '@/common/elements'
 import { showMessage } from '@/runtime/dialogs'
 import type { Engine } from '../engine/engine'
-import type { Camera } from './camera'
+import { type Camera, hasView } from './camera'
 import { type Colour, colourOf, type Given, listOf, type SelectedElement } from './elements'
 import type { Filter } from './filter'
 import { marks } from './marks'
@@ -103,7 +103,7 @@ export function createHighlight({ commands }: Engine, models: Models, filter: Fi
       whenOpen(() => {
         const elements = listOf(given)
         SetModelElementColor(elements, colour)
-        if (elements.some(({ currentPos, ViewPos }) => currentPos && ViewPos)) camera.LookTo(elements)
+        if (elements.some(hasView)) camera.LookTo(elements)
         else flyToElement(elements, animate)
       })
     },
