@@ -53,6 +53,18 @@ describe('rows in a form', () => {
     expect(materials.value.value).toEqual([{ ID: 'm', ProjectContract_ID: 'c', Name: '螺纹钢', Unit: '吨' }])
   })
 
+  test('leave the value when the user has emptied them, but not if they were stored without a name', () => {
+    const materials = edit(addFlow4, [{ ID: 'm', Name: '螺纹钢', SinglePrice: 0 }])
+    materials.edit(materials.at(0), { Name: '' })
+    expect(materials.value.value).toEqual([])
+    materials.edit(materials.at(0), { Name: '钢筋' })
+    expect(materials.value.value).toEqual([{ ID: 'm', Name: '钢筋', SinglePrice: 0 }])
+
+    const channels = edit(addFlow3, [{ ID: 'a', ChannelNo: 1, IsOnline: true }])
+    channels.edit(channels.at(0), { IsOnline: false })
+    expect(JSON.parse(String(channels.value.value))).toMatchObject([{ ID: 'a', IsOnline: false }])
+  })
+
   test('keep their keys while the user types, and are replaced when another record is set', async () => {
     const materials = edit(addFlow4, [{ Name: '螺纹钢' }])
     const { key } = materials.at(0)

@@ -41,6 +41,8 @@ export interface RowKind<R extends Row = Row> {
 interface KeyedRow {
   readonly key: number
   row: Row
+  /** Whether the row had no content when it was added or loaded. */
+  readonly isBlank: boolean
   /** A new row as it was added. Its defaults can depend on the day, which may have changed since. */
   readonly added?: string
 }
@@ -59,19 +61,22 @@ export function limitsOf({ el, label }: Pick<Column, 'el' | 'label'>): NumberLim
  */
 export function useRows(kind: () => RowKind, value: () => unknown, change: (value: unknown) => void) {
   let count = 0
-  const addKey = (row: Row): KeyedRow => ({ key: ++count, row })
+  /** Whether all columns are empty. A switch never is. */
+  const isBlank = (row: Row) => kind().columns.every(({ code, el }) => el !== 'switch' && !row[code])
+  const addKey = (row: Row): KeyedRow => ({ key: ++count, row, isBlank: isBlank(row) })
   const addNew = (row: Row): KeyedRow => ({ ...addKey(row), added: text(row) })
   const rows = ref<KeyedRow[]>([])
-  /** An untouched new row doesn't belong to the value. */
-  const isTouched = ({ row, added }: KeyedRow) => ![added, text(kind().newRow?.())].includes(text(row))
+  const isUntouched = ({ row, added }: KeyedRow) => [added, text(kind().newRow?.())].includes(text(row))
+  /** An untouched new row doesn't belong to the value, nor does a row that the user has emptied: the first one can't be removed otherwise. */
+  const isIncluded = (kept: KeyedRow) => !isUntouched(kept) && (kept.isBlank || !isBlank(kept.row))
 
   const numbersOf = (list: readonly Row[]): (number | string)[] => kind().numbers?.(list) ?? list.map((_, place) => place + 1)
 
   function currentValue(): unknown[] {
     const { numbered, write = row => row } = kind()
-    const touched = rows.value.filter(isTouched).map(({ row }) => row)
-    const numbers = numbersOf(touched)
-    return touched.map((row, place) => write(numbered ? { ...row, [numbered]: numbers[place] } : { ...row }))
+    const included = rows.value.filter(isIncluded).map(({ row }) => row)
+    const numbers = numbersOf(included)
+    return included.map((row, place) => write(numbered ? { ...row, [numbered]: numbers[place] } : { ...row }))
   }
 
   // Replaces the rows when the form shows another record, but not when the value is the one emitted here.
@@ -90,11 +95,11 @@ export function useRows(kind: () => RowKind, value: () => unknown, change: (valu
   return {
     rows,
     numbers: computed(() => numbersOf(rows.value.map(({ row }) => row))),
-    /** Returns the first fault of the rows that the user can edit. One that is still as it was added has none. */
+    /** Returns the first fault of the rows that the user can edit and that belong to the value. */
     fault(): string | undefined {
       const { columns, fault, isLocked } = kind()
       const faults = rows.value
-        .filter(kept => isTouched(kept) && !isLocked?.(kept.row))
+        .filter(kept => isIncluded(kept) && !isLocked?.(kept.row))
         .flatMap(({ row }) => [...columns.map(column => limitsOf(column) && numberFault(row[column.code], limitsOf(column))), fault?.(row)])
       return faults.find(Boolean)
     },
