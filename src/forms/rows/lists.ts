@@ -25,7 +25,7 @@ const addFlow2 = kind<{ Time: string; Status: string }>({
 })
 
 /** Numbers new channels. The others keep their number, by which the player finds the camera in its device. */
-function numberChannels(channels: readonly { ChannelNo: number | string }[]): (number | string)[] {
+export function numberChannels(channels: readonly { ChannelNo: number | string }[]): (number | string)[] {
   const free = channels.map((_, place) => place + 1).filter(number => !channels.some(({ ChannelNo }) => Number(ChannelNo) === number))
   return channels.map(({ ChannelNo }) => ChannelNo || (free.shift() ?? ''))
 }

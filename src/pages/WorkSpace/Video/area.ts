@@ -1,11 +1,18 @@
 import { crud } from '@/api/crud'
 import { addDeviceList, deleteDeviceList, editDeviceList, getProjectDeviceList } from '@/api/Video'
-import { device } from '@/entities/camera'
+import { type Camera, device } from '@/entities/camera'
+import { numberChannels } from '@/forms/rows/lists'
 import { defineRecordArea } from '@/shapes/area/area'
 import { hideIfEmpty } from '@/shapes/blocks/blocks'
 import { defineSharedList } from '@/store/sharedLists'
 
 const textField = <Code extends string>(code: Code, label: string) => ({ code, label, placeholder: `请输入${label}` })
+
+/** Numbers the new cameras again: another user may have added some with the same numbers meanwhile. */
+function numbered(cameras: readonly Camera[]): Camera[] {
+  const numbers = numberChannels(cameras.map(camera => (camera.ID ? camera : { ...camera, ChannelNo: '' })))
+  return cameras.map((camera, place) => ({ ...camera, ChannelNo: String(numbers[place]) }))
+}
 
 export const devices = defineRecordArea(device, {
   name: '',
@@ -28,7 +35,11 @@ export const devices = defineRecordArea(device, {
     if (!editing && at.query.defaultId === '1' && values.IsDefault) return '默认设备有且只能有一个'
     return !values.ProjectDeviceCameras?.length && '请输入播放地址'
   },
-  complete: (values, { at, editing }) => (editing ? values : { ...values, ProjectDeviceSource_ID: at.query.deviceSource_ID }),
+  complete: ({ ProjectDeviceCameras = [], ...values }, { at, editing }) => ({
+    ...values,
+    ProjectDeviceCameras: numbered(ProjectDeviceCameras),
+    ...(!editing && { ProjectDeviceSource_ID: at.query.deviceSource_ID })
+  }),
   formTitle: editing => (editing ? '修改' : '添加'),
   button: '保 存',
   edited: '修改成功',
