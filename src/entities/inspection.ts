@@ -39,9 +39,9 @@ export const inspectionPoint = defineEntity('ProjectInspectionPoint', {
 export const inspection = defineEntity('ProjectInspectionPointRecord', {
   ProjectInspectionPoint: link,
   ProjectInspectionPoint_ID: text,
-  ProjectHazardSource: link,
+  ProjectHazardSource: { ...link, follows: 'ProjectInspectionPoint' },
   ProjectHazardSource_ID: text,
-  InspectionType: choice(inspectionTypes),
+  InspectionType: { ...choice(inspectionTypes), follows: 'ProjectInspectionPoint' },
   Address: text,
   Description: text
 })

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { noGuid } from '@/utils/where'
 import { type Fields, link } from './codecs'
 import { contract } from './contract'
+import { inspection } from './inspection'
 import { createMerge, merge } from './merge'
 
 const file = (name: string) => ({ FileID: name, FileName: name })
@@ -129,6 +130,18 @@ test('a payment type and its instalments are one value once a user has changed t
   expect(merge(fields, opened, shown, atOnce)).toEqual(atOnce)
 })
 
+test('the hazard and the type of an inspection are one value with its point', () => {
+  const at = (point: string, hazard: string, InspectionType: string) => ({
+    ProjectInspectionPoint: [{ valueCode: point, valueName: '' }],
+    ProjectHazardSource: hazard ? [{ valueCode: hazard, valueName: '' }] : [],
+    InspectionType
+  })
+  const opened = at('1', 'a', '危险巡检')
+  const [otherPoint, otherHazard] = [at('2', '', ''), at('1', 'b', '危险巡检')]
+  expect(merge(inspection.fields, opened, otherHazard, otherPoint)).toEqual(otherHazard)
+  expect(merge(inspection.fields, opened, opened, otherPoint)).toEqual(otherPoint)
+})
+
 test('a new row is recognised after a lost response, although the server doesn’t store what follows from other values', () => {
   const opened = plan(1, instalment('1', 600), instalment('2', 400))
   const attempt = plan(1, instalment('1', 600, { Ratio: 60 }), instalment('2', 300, { Ratio: 30 }), instalment('', 100, { Ratio: 10 }))
@@ -172,6 +185,18 @@ test('a retry after a lost response adds no row twice, even if the user has chan
   expect(attempt()({ it: [row('1', 'a'), row(noGuid, 'newer')] }, { it: [row('1', 'a')] })).toEqual({
     it: [row('1', 'a'), row(noGuid, 'newer')]
   })
+})
+
+test('a retry after a lost response doesn’t repeat a row without an ID whose other half another user has changed meanwhile', () => {
+  const [start, end] = [
+    { Time: '09:00', Status: '开场' },
+    { Time: '10:00', Status: '总结' }
+  ]
+  const merged = createMerge({}, { it: [start, end] })
+  const typed = { it: [{ ...start, Time: '09:30' }, end] }
+  expect(merged(typed, { it: [start, end] }).values).toEqual(typed)
+  const stored = { it: [{ Time: '09:30', Status: '签到' }, end] }
+  expect(merged(typed, stored).values).toEqual(stored)
 })
 
 test('a retry after a lost response keeps the order into which another user has put the new row meanwhile', () => {

@@ -9,7 +9,7 @@
  *   has a single value, its position counts.
  * - A new row has no ID until it is stored. It is recognised by the values that were sent, except for derived ones: the server calculates
  *   its own, or doesn't store them.
- * - A field that `follows` another one, such as the instalments the payment type, is one value with it as soon as that one changes.
+ * - Fields that `follow` another one, such as the instalments the payment type, are one value with it as soon as that one changes.
  */
 import { type Codec, type Fields, isRecord, type RawRecord } from './codec'
 import { parseList } from './json'
@@ -127,12 +127,11 @@ export function merge(fields: Fields, opened: RawRecord, typed: RawRecord, store
   const merged = Object.fromEntries(
     Object.entries(typed).map(([key, value]) => [key, mergeValue(fields[key], opened[key], value, stored[key])])
   )
-  for (const key of Object.keys(typed)) {
-    const leader = fields[key]?.follows
+  for (const leader of new Set(Object.keys(typed).map(key => fields[key]?.follows))) {
     if (!leader || (isSame(opened[leader], typed[leader]) && isSame(opened[leader], stored[leader]))) continue
-    const isTyped = [leader, key].some(field => !isUnchanged(fields[field], opened[field], typed[field]))
-    const { [leader]: value, [key]: following } = isTyped ? typed : stored
-    Object.assign(merged, { [leader]: value, [key]: following })
+    const group = Object.keys(typed).filter(key => key === leader || fields[key]?.follows === leader)
+    const isTyped = group.some(key => !isUnchanged(fields[key], opened[key], typed[key]))
+    for (const key of group) merged[key] = (isTyped ? typed : stored)[key]
   }
   return merged
 }
@@ -143,12 +142,17 @@ function hasRestored(codec: AnyCodec, opened: unknown, typed: unknown, stored: u
   return matchEntries(codec, opened, parseList(typed), stored).theirs.some(entry => isRestored(codec, entry))
 }
 
-/** Returns the opened list together with the new entries of an attempt that are stored now, at the places that the attempt gave them. */
-function withAdded(codec: AnyCodec, opened: unknown, attempt: unknown, stored: unknown): unknown {
+/**
+ * Returns the opened list with what an attempt has stored: its new entries, at the places that it gave them, and its edits of entries
+ * that are only recognised with them, because another user has changed the rest.
+ */
+function withStored(codec: AnyCodec, opened: unknown, attempt: unknown, stored: unknown): unknown {
   if (!Array.isArray(attempt) || !Array.isArray(stored)) return opened
   const { earlier, mine } = matchEntries(codec, asList(opened), attempt, stored)
   const reached = mine.filter(entry => 'opened' in entry || 'stored' in entry)
-  return insertMissing([...earlier], reached).map(entry => ('opened' in entry ? entry.opened : entry.typed))
+  const places = findEarlier(codec?.fields, attempt, stored)
+  const edited = mine.filter((entry, place) => !('stored' in entry) && places.includes(place))
+  return insertMissing([...earlier], reached).map(entry => ('opened' in entry && !edited.includes(entry) ? entry.opened : entry.typed))
 }
 
 interface Merged {
@@ -168,7 +172,7 @@ export function createMerge(fields: Fields, opened: RawRecord): (typed: RawRecor
     const reached = Object.entries(attempt).map(([key, value]) => {
       const codec = fields[key]
       const now = stored[key]
-      const before = withAdded(codec, base[key], value, now)
+      const before = withStored(codec, base[key], value, now)
       // Merging an attempt again changes nothing once it is stored.
       const isStored = isUnchanged(codec, mergeValue(codec, before, value, now), now) && !hasRestored(codec, before, value, now)
       return [key, isStored ? value : before]
