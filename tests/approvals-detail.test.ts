@@ -258,7 +258,7 @@ test('a payment is approved, returned and applied for again with the amounts tha
   const { ID } = await site.call<{ ID: string }>(`${payments}/PaymentRequest?TemplateID=${template?.TemplateID}`, request)
   const { InstanceID } = await boss.call<ApprovalInstance>(`${approvals}/Instance/${ID}`)
   const page = await openApproval('boss', { InstanceID, record: ID })
-  const fact = (label: string) => visibleElement(page, `dt:text-is("${label}") + dd`)
+  const fact = (label: string) => visibleElement(page, `dt:text-matches("^${label}$") + dd`)
   const enter = async (step: string, amount: string) => {
     await tapButtons(page, step)
     await page.getByPlaceholder('请输入金额').fill(amount)

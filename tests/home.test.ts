@@ -112,11 +112,7 @@ test('the menu search finds entries while the user types, and lists recently ope
   await openProject(page)
   await tap(page, '.van-tabbar-item:has-text("工作菜单")')
   await tap(page, '.van-search')
-  const found = async () => {
-    const names = await visibleElement(page, '.menu').locator('button').allTextContents()
-    // Places where a name may wrap
-    return names.map(name => name.replaceAll('\u200B', ''))
-  }
+  const found = () => visibleElement(page, '.menu').locator('button').allTextContents()
   const search = visibleElement(page, '.bar input')
   await search.fill('旁')
   await expect.poll(found).toEqual(['旁站'])

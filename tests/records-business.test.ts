@@ -117,7 +117,7 @@ test('editing a contract keeps its amount, terms and markup, and its detail link
   for (const text of ['1,234,567.89', '造价咨询', '变更<3万不调价']) expect(said).toContain(text)
   expect(said).not.toContain('份数4')
   await tap(page, 'button.well:has-text("补充协议")')
-  await visibleElement(page, 'dt:text-is("父级合同") + dd:text-is("青岚片区造价咨询合同")').waitFor()
+  await visibleElement(page, 'dt:text-matches("^父级合同$") + dd:text-is("青岚片区造价咨询合同")').waitFor()
   await page.goBack()
   await page.goBack()
 

@@ -27,10 +27,10 @@ const wordsOf = (text: string): string[] =>
     : [text.slice(0, middleOf(text)), text.slice(middleOf(text))]
 
 /** By label: lists show the same ones on each card, and finding words takes time. */
-const captions = new Map<string, string>()
-/** Returns a label, or the name of a menu entry, which breaks between its words if it needs two lines: "安全质量 / 问题". */
-export function caption(text = ''): string {
-  const known = captions.get(text) ?? (text.length > 3 ? wordsOf(text).join('\u200B') : text)
-  captions.set(text, known)
-  return known
+const known = new Map<string, string[]>()
+/** A label, or the name of a menu entry. If it needs two lines, it breaks between its words: "安全质量 / 问题". */
+export const Caption: FunctionalComponent<{ text?: string }> = ({ text = '' }) => {
+  const words = known.get(text) ?? (text.length > 3 ? wordsOf(text) : [text])
+  known.set(text, words)
+  return words.flatMap((word, i) => (i ? [h('wbr'), word] : word))
 }
