@@ -77,6 +77,9 @@ test('at most one view is the default, and deleting a view returns its ID', asyn
   await choose('00000000-0000-0000-0000-000000000000')
   expect(await defaults()).toEqual([])
   expect((await site.call('DELETE', at(`ProjectModelView/${first}`))).data).toBe(first)
+  await choose(second)
+  expect((await choose(first)).status).toBe(404)
+  expect(await defaults()).toEqual([second])
 })
 
 test('users can link elements to the same record at the same time', async () => {

@@ -2,7 +2,7 @@
 import { area, homeOf, isVisible, plainAreas, type RequestContext, service } from '../../area'
 import { throwHttpError } from '../../httpError'
 import { findPerson, isInProject } from '../../people'
-import { type Row, type Table, table } from '../../rows'
+import { noID, type Row, type Table, table } from '../../rows'
 import { mustBeAuthor, newRecord } from '../../saving'
 import { select } from '../../select'
 import { component, costOf, elementsIn, propertiesOf, treeOf } from '../../viewer/buildings'
@@ -57,8 +57,9 @@ const propertyFields = ({ body: { Name = '', ComponentName = '' } }: RequestCont
   ComponentName: String(ComponentName)
 })
 
-/** Makes a view the project's default. An unknown ID clears the default. */
+/** Makes a view the project's default. The empty ID clears the default. */
 function setDefault({ scope, id }: RequestContext & { id: string }): string {
+  if (id !== noID && !views.find(id, scope)) throwHttpError('该数据不存在或已被删除', 404)
   for (const { ID, IsDefault } of views.all(scope)) if (IsDefault !== (ID === id)) views.update(ID, { IsDefault: ID === id })
   return '设置成功！'
 }
