@@ -64,6 +64,18 @@ const addedBuilding = (name: string): Case => ({
   expected: [['基础完成']]
 })
 
+/** The page shows what was entered last, although a server without keys has stored both attempts. */
+const emptiedMonth: Case = {
+  ...addedBuilding('配电房'),
+  endpoint: '**/ProjectBuildingProgress',
+  async retry(page) {
+    await fillField(page, '1月', '')
+    await save(page)
+  },
+  done: page => visibleElement(page, 'tr:has-text("配电房"):not(:has-text("基础完成"))').waitFor(),
+  expected: [['']]
+}
+
 const plans = `${api}/ProjectPlan/New`
 const addedPlan = (name: string, timezoneId = 'Asia/Shanghai'): Case => ({
   async open() {
@@ -172,6 +184,11 @@ const casesAtOwnServer: Record<string, Case> = {
     expected: 1
   },
   'a building with its monthly progress': addedBuilding('门卫室'),
+  'the progress of a month that the user empties before the retry': {
+    ...emptiedMonth,
+    result: responses => responses.length,
+    expected: 2
+  },
   'a form whose record a colleague has edited meanwhile': {
     ...addedPlan('冬储备料'),
     async retry(page) {
@@ -231,15 +248,7 @@ const cases: Record<string, Case> = {
     result: async () => (await fetchStored(plans, '高温施工')).map(({ ProjectOthers }) => ProjectOthers.map(({ Title }) => Title)),
     expected: [['防暑物资']]
   },
-  'the progress of a month that the user empties before the retry': {
-    ...addedBuilding('配电房'),
-    endpoint: '**/ProjectBuildingProgress',
-    async retry(page) {
-      await fillField(page, '1月', '')
-      await save(page)
-    },
-    expected: [['']]
-  },
+  'the progress of a month that the user empties before the retry': emptiedMonth,
   'an upload': {
     open: () => logInAndOpen('项目资料'),
     endpoint: '**/api/File?*',

@@ -11,13 +11,19 @@ import { combineFilters } from '@/utils/where'
 
 export const building = defineEntity('ProjectBuilding', {
   Name: text,
-  ProjectBuildingProgress: rows({ Year: number, Month: number, Value: text, DataType: number })
+  ProjectBuildingProgress: rows({ Year: number, Month: number, Value: text, DataType: number, CreatedTime: text })
 })
 export type Building = RecordOf<typeof building.fields> & { Parent: { ID?: string } | null }
 
-/** The same endpoint also stores other types of progress. */
+/**
+ * Returns the progress of a building in a month. The same endpoint also stores other types of progress. A server without idempotency keys
+ * may have several entries for a month: the latest one is what the user has entered in a retry.
+ */
 export const progressIn = ({ ProjectBuildingProgress: months }: Building, year: number, month: number): string =>
-  months.find(({ Year, Month, DataType }) => !DataType && Year === year && Month === month)?.Value ?? ''
+  months
+    .filter(({ Year, Month, DataType }) => !DataType && Year === year && Month === month)
+    .toSorted((a, b) => a.CreatedTime.localeCompare(b.CreatedTime))
+    .at(-1)?.Value ?? ''
 
 /** The buildings that the page shows. */
 export const shownBuildings = defineSharedList('areas', 'SET_ProjectBuilding', 'ProjectBuilding')
