@@ -132,7 +132,10 @@ export function useTools(scene: Scene) {
     截图: () => void savePicture(),
     剖切() {
       cut(!isCut.value)
-      if (isCut.value) showMessage({ text: '双击模型，实现拖动剖切效果' })
+      if (!isCut.value) return
+      // In third person, drags turn the figure instead of moving the section.
+      camera.setMode(0)
+      showMessage({ text: '双击模型，实现拖动剖切效果' })
     }
   }
 
