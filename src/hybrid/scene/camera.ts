@@ -48,8 +48,7 @@ export function createCamera({ commands, models, rig, container, onDispose }: En
       const { boundingBox } = node.geometry
       return source.copies || !boundingBox ? [] : [boundingBox.clone().applyMatrix4(node.matrixWorld)]
     })
-    const size = (box: Box3): number => box.getSize(new Vector3()).length()
-    return boxes.reduce<Box3 | undefined>((found, box) => (found && size(found) >= size(box) ? found : box), undefined)
+    return boxes.reduce<Box3 | undefined>((found, box) => (found && diagonal(found) >= diagonal(box) ? found : box), undefined)
   }
 
   /** Adapts the home view to the positions of the models. */
@@ -123,8 +122,7 @@ export function createCamera({ commands, models, rig, container, onDispose }: En
      */
     FlyTo(keys: string, animate = false, times?: number): void {
       leaveFigure()
-      const size = commands.GetBoxById(keys).getSize(new Vector3()).length()
-      commands.FlyTo(keys, times ?? Math.max(1, (size * upright()) / near), animate)
+      commands.FlyTo(keys, times ?? Math.max(1, (diagonal(commands.GetBoxById(keys)) * upright()) / near), animate)
     },
 
     /** Takes an image of the current view, and returns it with the view for the orbit camera. Reports a failure, and rejects. */
