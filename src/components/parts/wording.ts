@@ -17,13 +17,17 @@ export const Wording: FunctionalComponent<{ text?: string | null }> = ({ text })
 export const middleOf = ({ length }: string): number => (length % 2 ? (length + 1) / 2 : 2 * Math.ceil(length / 4))
 
 const segmenter = 'Segmenter' in Intl ? new Intl.Segmenter('zh', { granularity: 'word' }) : undefined
+/** The segmenter doesn't know words such as 通知单: their last character belongs to the word before it. */
+const joinLast = (words: string[]): string[] => (words.at(-1)?.length === 1 ? [...words.slice(0, -2), words.slice(-2).join('')] : words)
 /** A part in brackets, such as "(元/吨)", counts as a word. The oldest web views know no words, and get two halves. */
 const wordsOf = (text: string): string[] =>
   segmenter
-    ? text
-        .split(/([（(][^（()）]*[）)])/)
-        .flatMap((part, i) => (i % 2 ? part : Array.from(segmenter.segment(part), ({ segment }) => segment)))
-        .filter(Boolean)
+    ? joinLast(
+        text
+          .split(/([（(][^（()）]*[）)])/)
+          .flatMap((part, i) => (i % 2 ? part : Array.from(segmenter.segment(part), ({ segment }) => segment)))
+          .filter(Boolean)
+      )
     : [text.slice(0, middleOf(text)), text.slice(middleOf(text))]
 
 /** By label: lists show the same ones on each card, and finding words takes time. */
