@@ -72,6 +72,3 @@ export const overdueDate = (time: string | null | undefined): number => (time ? 
 
 /** Returns a filter for records that were created in a period. Without both days, it matches all records. */
 export const DateTime = (from?: string, to?: string): Where => (from && to ? between('CreatedTime', from, to) : combineFilters())
-
-/** Prevents line breaks at the hyphens of a date. */
-export const unbroken = (date: string): string => date.replaceAll('-', '-\u2060')

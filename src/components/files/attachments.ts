@@ -1,6 +1,5 @@
 /** Converts, opens and downloads the attachments of records. */
 import { shallowReactive } from 'vue'
-import { unbroken } from '@/common/dates'
 import { AlIconPic, conver, setFileUrl } from '@/common/files'
 import { dateTime } from '@/entities/codecs'
 import type { FileRecord } from '@/entities/file'
@@ -67,7 +66,7 @@ export const fetching = shallowReactive(new Map<string, number>())
 export function noteOf(id: string | undefined, time: unknown, size: number | null | undefined): string {
   const share = fetching.get(id ?? '')
   if (share !== undefined) return `下载中 ${Math.round(share * 100)}%`
-  return [unbroken(dateTime.read(time)), conver(size)].filter(Boolean).join('\u2003')
+  return [dateTime.read(time), conver(size)].filter(Boolean).join('\u2003')
 }
 
 /** Downloads a file and opens it in another application. */
