@@ -28,10 +28,7 @@ export function useTemplates(request: StartRequest, JsonData: string, id: Ref<st
   })
 
   const steps = useLoad(async () => (chosen.value ? getTemplateStep({ JsonData }, { id: chosen.value.TemplateID }) : []))
-  watch(chosen, () => {
-    steps.value.value = undefined
-    void steps.load()
-  })
+  watch(chosen, steps.loadOther)
   return {
     templates,
     chosen,
