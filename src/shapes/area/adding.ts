@@ -92,12 +92,10 @@ export function createAdding({ entity, api, sharedList, list }: Listed, at: Page
 
   function save(values: Values, review: Review<AnyRow, Values>, stored?: AnyRow): Promise<AnyRow> {
     if (!stored) return add(values)
-    // A server that knows revisions also knows keys: it replaces the first attempt with all parts.
-    if (api.createsParts && 'Revision' in stored) return add(values)
+    // A server that knows revisions also knows keys: it replaces the first attempt with all its parts.
+    if ('Revision' in stored && (api.createsParts || !api.edit)) return add(values)
     if (api.edit) return editStored(stored)(values, review)
     if (isMadeOf(stored, values)) return Promise.resolve(stored)
-    // A server that knows revisions also knows keys.
-    if ('Revision' in stored) return add(values)
     showMessage({ text: submitted })
     throw new ApiError(submitted, 409)
   }
