@@ -28,7 +28,7 @@ export const device = defineEntity('ProjectDeviceList', {
     {
       ID: text,
       ChannelName: text,
-      /** The number of its row in the form. */
+      /** The form numbers new cameras. */
       ChannelNo: { ...text, isDerived: true },
       PlayAddress: text,
       Status: number,

@@ -1,7 +1,6 @@
 import { type Ref, ref } from 'vue'
 import { $tip } from '@/common/tip'
-import { ApiError } from '@/utils/request'
-import { mayBeStored } from '@/utils/request/error'
+import { ApiError, mayBeStored } from '@/utils/request'
 
 /** The server's response to a decision; `undefined` if the user can try again. */
 type Outcome = 'accepted' | 'rejected' | undefined

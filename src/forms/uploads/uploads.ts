@@ -7,7 +7,6 @@ import type { FileRecord } from '@/entities/file'
 import { parseList } from '@/entities/json'
 import { beforeCheck } from '@/forms/formList/context'
 import { discardPhoto } from '@/runtime/media'
-
 import { ApiError } from '@/utils/request'
 
 export interface Upload {

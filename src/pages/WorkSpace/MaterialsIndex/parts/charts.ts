@@ -1,5 +1,6 @@
 /** The charts of the tracked elements: their data, and the form that chooses it. */
 import { GetMaterialTrackingTemplate, type StateCount } from '@/api/MaterialsIndex'
+import { removeArrayRepeat } from '@/common/lists'
 import { $tip } from '@/common/tip'
 import { parseList } from '@/entities/json'
 import { sumOf } from '@/entities/numbers'
@@ -71,7 +72,7 @@ function fieldsFor(templates: readonly Template[], { type, TemplateIDs, isTime }
       el: 'selectMultiple',
       title: '选择跟踪状态',
       required: false,
-      list: [...new Map(states.map(({ StateID, Name }) => [StateID, { valueCode: StateID, valueName: Name }])).values()]
+      list: removeArrayRepeat(states, 'StateID').map(({ StateID, Name }) => ({ valueCode: StateID, valueName: Name }))
     },
     ...(isTime
       ? []
