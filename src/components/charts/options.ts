@@ -1,4 +1,5 @@
 /** Shared options of charts. Colours and fonts are in the theme. */
+import { changeThreeMoney } from '@/common/money'
 import { middleOf } from '../parts/wording'
 
 /** Returns the approximate width of a text. Latin letters and digits are narrower than Chinese characters. */
@@ -42,6 +43,8 @@ export const bar = (amount = 0) => (amount > 0 ? amount : null)
 
 /** Shows one tooltip for all values of the touched category. */
 export const axisTooltip = { trigger: 'axis', axisPointer: { type: 'shadow' } }
+/** The same for amounts in yuan, which the axis may show in other units. */
+export const moneyTooltip = { ...axisTooltip, valueFormatter: (amount: unknown) => changeThreeMoney(amount) || '--' }
 
 /** Adds a slider below a chart with many categories. At first, half of them are visible, but at most eight. */
 export const slider = (categories: number) => ({

@@ -1,5 +1,5 @@
 /** The chart options of the dashboards. Shapes, colours and fonts come from the theme and the shared options. */
-import { axisTooltip, categoryAxis, countAxis, sliderIfMany, withLegend } from '@/components/charts/options'
+import { axisTooltip, categoryAxis, countAxis, moneyTooltip, sliderIfMany, withLegend } from '@/components/charts/options'
 import { roundToCents, sumOf } from '@/entities/numbers'
 
 type Row = Record<string, unknown>
@@ -22,6 +22,7 @@ export function visa(rows: readonly Row[]) {
       rows.map(({ Name }) => String(Name || '无类别')),
       true
     ),
+    tooltip: moneyTooltip,
     yAxis: {
       ...tenThousands,
       axisLabel: { formatter: (value: number) => (value / 10_000).toLocaleString('zh-CN', { maximumFractionDigits: 4 }) }
