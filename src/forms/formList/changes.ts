@@ -9,8 +9,9 @@ import type { FormField, FormValues } from './fields'
 /** An empty list and an untouched field are equal. */
 const textOf = (values: FormValues) => JSON.stringify(Object.fromEntries(Object.entries(values).filter(([, value]) => !isEmpty(value))))
 
-/** Fields whose value is a list, but with one entry at most. */
-const isSingle = (field: FormField) => 'type' in field && field.type === 'radio'
+/** Fields whose value is a list, but with one entry at most. That is the default only for departments. */
+const isSingle = (field: FormField) =>
+  field.el === 'orz_depart_one' ? field.type !== 'checkbox' : 'type' in field && field.type === 'radio'
 
 const anyValue = codec('any', same, same, plain)
 
