@@ -3,7 +3,9 @@ import { defineEntity, type RecordOf } from './entity'
 import { roundToCents } from './numbers'
 import type { SummaryField } from './summary'
 
-/** Names of the ways to pay a contract, by their codes. */
+/** The ways to pay a contract. */
+export const paymentTypes = { atOnce: 0, fixed: 1, variable: 2 } as const
+/** Their names, by code. */
 export const PaymentType = ['一次性支付', '固定期数支付', '不固定期数支付']
 
 /** The planned instalments, or the payments that were applied for. */

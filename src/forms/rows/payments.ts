@@ -1,13 +1,11 @@
 /** The instalments of a contract. */
+import { paymentTypes } from '@/entities/contract'
 import { parseList } from '@/entities/json'
 import { grouped, roundToCents, sumOf, toNumber } from '@/entities/numbers'
 import { instalmentNumbers, isTaken } from '@/entities/payment'
 import type { FormValues } from '@/forms/formList/fields'
 import { contractAmount } from '@/forms/formList/fields/typing'
 import type { Row } from './rows'
-
-/** The number of instalments isn't fixed. An index in `PaymentType`. */
-export const variable = 2
 
 /** Amounts that the user hasn't entered yet are empty texts. */
 export interface Instalment extends Row {
@@ -56,4 +54,6 @@ export const differenceText = (excess: number): string | undefined =>
 
 /** The same for the values of a contract's form. */
 export const planWarning = (code: string, values: FormValues): string | undefined =>
-  values.PaymentType === variable ? undefined : differenceText(difference(parseList(values[code]), toNumber(values[contractAmount]) ?? 0))
+  values.PaymentType === paymentTypes.variable
+    ? undefined
+    : differenceText(difference(parseList(values[code]), toNumber(values[contractAmount]) ?? 0))

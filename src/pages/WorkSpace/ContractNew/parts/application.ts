@@ -1,10 +1,10 @@
 /** The open payments of a contract, and the effect of an application on them. */
 import { isRunning } from '@/entities/approvalStates'
-import { type Contract, type Instalment, payableOf } from '@/entities/contract'
+import { type Contract, type Instalment, payableOf, paymentTypes } from '@/entities/contract'
 import { roundToCents, sumOf } from '@/entities/numbers'
 import { isInstalment, isProgress, isTaken } from '@/entities/payment'
 
-export const inStages = ({ PaymentType }: Pick<Contract, 'PaymentType'>): boolean => PaymentType === 2
+export const inStages = ({ PaymentType }: Pick<Contract, 'PaymentType'>): boolean => PaymentType === paymentTypes.variable
 export const paymentsOf = (contract: Contract): Instalment[] =>
   [...contract.ProjectContractPayRecord, ...contract.ProjectAlterationPayRecord].toSorted((a, b) => (a.Sort ?? 0) - (b.Sort ?? 0))
 

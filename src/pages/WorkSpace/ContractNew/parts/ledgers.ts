@@ -6,7 +6,7 @@ import { crud } from '@/api/crud'
 import { contractCapitals } from '@/common/capitals'
 import { today } from '@/common/dates'
 import { approvalStates } from '@/entities/approvalStates'
-import { contract, contractAgreement, contractChange } from '@/entities/contract'
+import { contract, contractAgreement, contractChange, paymentTypes } from '@/entities/contract'
 import { roundToCents } from '@/entities/numbers'
 import { isInstalment } from '@/entities/payment'
 import type { ValueOption } from '@/forms/pickers/options'
@@ -40,7 +40,7 @@ function editableLedger(kind: number, name: string, type: string) {
       where: () => where`DataType=${kind}`
     },
     formTitle: editing => `${editing ? '编辑' : '添加'}合同`,
-    initial: () => ({ SignDate: today(), PayProportion: 100, EarlyWarningProportion: 100, PaymentType: 0 }),
+    initial: () => ({ SignDate: today(), PayProportion: 100, EarlyWarningProportion: 100, PaymentType: paymentTypes.atOnce }),
     fill: ({ ProjectContractMaterial, ProjectContractPayRecord }) => ({
       ProjectContractMaterials: ProjectContractMaterial,
       ProjectContractPayRecord: ProjectContractPayRecord.filter(isInstalment)

@@ -6,6 +6,7 @@ import {
   GetCostEditingProjectBilling,
   putCostEditingProjectBilling
 } from '@/api/ReviewPro'
+import { approvalStates } from '@/entities/approvalStates'
 import { costBilling, costBillingSummary } from '@/entities/costBilling'
 import { defineRecordArea } from '@/shapes/area/area'
 import { amount, date, line, pickOne } from '@/shapes/area/fields'
@@ -34,7 +35,7 @@ export const billings = defineRecordArea(costBilling, {
     where: ({ query }) => where`ReceivablePlanID=${guid(query.ItemID)}`,
     add: {
       text: '添加',
-      refuse: ({ query }) => Number(query.AuditStatus) !== 3 && unapproved
+      refuse: ({ query }) => Number(query.AuditStatus) !== approvalStates.agreed && unapproved
     },
     card: [
       {
@@ -86,7 +87,7 @@ export const billings = defineRecordArea(costBilling, {
     ...start,
     {
       text: '开票',
-      when: ({ AuditStatus, IsInvoice }) => AuditStatus === 3 && !IsInvoice,
+      when: ({ AuditStatus, IsInvoice }) => AuditStatus === approvalStates.agreed && !IsInvoice,
       run: ({ ID }, at) => open('AddProjectInvoice', ID, at.query.ItemID, at)
     },
     {

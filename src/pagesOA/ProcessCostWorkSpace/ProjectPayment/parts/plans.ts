@@ -7,6 +7,7 @@ import {
   GetReceivablePlansStatistics,
   putCostEditingProjectReceivablePlan
 } from '@/api/ReviewPro'
+import { approvalStates } from '@/entities/approvalStates'
 import { planDue, planOrigin, type ReceivablePlan, receivablePlan, receivablePlanSummary } from '@/entities/receivablePlan'
 import { openPage } from '@/runtime/stack'
 import { type Action, defineRecordArea } from '@/shapes/area/area'
@@ -20,7 +21,7 @@ import PlanAmounts from './PlanAmounts.vue'
 const billings: Action<ReceivablePlan> = {
   text: '开票申请',
   link: true,
-  refuse: ({ AuditStatus }) => AuditStatus !== 3 && unapproved,
+  refuse: ({ AuditStatus }) => AuditStatus !== approvalStates.agreed && unapproved,
   run: ({ ID, Name, AuditStatus }, at) =>
     openPage(`${folder}/CostProjectBilling`, { ...projectQuery(at), ItemID: ID, itemName: Name, AuditStatus })
 }
