@@ -30,11 +30,11 @@ const wordsOf = (text: string): string[] =>
       )
     : [text.slice(0, middleOf(text)), text.slice(middleOf(text))]
 
-/** By label: lists show the same ones on each card, and finding words takes time. */
-const known = new Map<string, string[]>()
+/** Cached, because lists show the same labels on each card, and finding words takes time. */
+const wordsByLabel = new Map<string, string[]>()
 /** A label, or the name of a menu entry. If it needs two lines, it breaks between its words: "安全质量 / 问题". */
 export const Caption: FunctionalComponent<{ text?: string }> = ({ text = '' }) => {
-  const words = known.get(text) ?? (text.length > 3 ? wordsOf(text) : [text])
-  known.set(text, words)
+  const words = wordsByLabel.get(text) ?? (text.length > 3 ? wordsOf(text) : [text])
+  wordsByLabel.set(text, words)
   return words.flatMap((word, i) => (i ? [h('wbr'), word] : word))
 }
