@@ -9,8 +9,7 @@
  * The requests name the state that the user saw at the tap, even if the page has loaded a newer one below an open dialog. If the server
  * rejects them, open pages fetch the record again. Rethrows every error.
  */
-import { basedOn, type Revised } from '@/utils/request'
-import { isRejected } from '@/utils/request/error'
+import { basedOn, isRejected, type Revised } from '@/utils/request'
 import { emitChange } from './changes'
 
 export async function actOn<R extends Revised & { ID: string }, T>(record: R, work: (record: R) => T | Promise<T>): Promise<T> {

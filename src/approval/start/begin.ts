@@ -5,8 +5,7 @@ import { isRunning } from '@/entities/approvalStates'
 import { person } from '@/entities/codecs'
 import type { ApprovalInstance } from '@/entities/workflow'
 import { useUser } from '@/store/user'
-import { ApiError, errorText } from '@/utils/request'
-import { isEditConflict, isOutdated } from '@/utils/request/error'
+import { ApiError, errorText, isEditConflict, isOutdated } from '@/utils/request'
 import { hostLabel } from '../host'
 
 /**

@@ -9,7 +9,7 @@ import { repeatAfterBreak, toApiError, transmit } from './transport'
 import { registerWrite } from './write'
 
 export type { Expected } from './answer'
-export { ApiError, denialOf, errorText, isMissing, mayBeStored } from './error'
+export { ApiError, denialOf, editConflict, errorText, isEditConflict, isMissing, isOutdated, isRejected, mayBeStored } from './error'
 export { forRecord } from './idempotency'
 export { type Reload, registerPageData, reloadOutdated } from './outdated'
 export { basedOn, forgetRevisions, type Revised } from './revisions'

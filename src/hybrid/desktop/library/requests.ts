@@ -1,8 +1,7 @@
 /** The requests of the client's pages. They reject on errors, which have been reported to the user unless the request is `quiet`. */
 import { sendForm, uploadFile } from '@/api/upload'
 import type { FileRecord } from '@/entities/file'
-import { ApiError, basedOn, type RequestOptions, request } from '@/utils/request'
-import { isEditConflict } from '@/utils/request/error'
+import { ApiError, basedOn, isEditConflict, type RequestOptions, request } from '@/utils/request'
 import { Where } from '@/utils/where'
 import { DeleteFileExtensions, dealImage } from './files'
 import { M_error } from './messages'

@@ -5,7 +5,7 @@ import type { Rectification } from '@/entities/rectification'
 import { openFormDialog } from '@/forms/formList/openFormDialog'
 import { showConfirm } from '@/runtime/dialogs'
 import type { Action } from '@/shapes/area/area'
-import { isOutdated } from '@/utils/request/error'
+import { isOutdated } from '@/utils/request'
 import { guid, where } from '@/utils/where'
 
 /** A notice is answered once. */

@@ -12,7 +12,7 @@ import {
 } from '@/api/OrzContractIndex'
 import { emitChange } from '@/common/changes'
 import { $tip } from '@/common/tip'
-import { isEditConflict } from '@/utils/request/error'
+import { isEditConflict } from '@/utils/request'
 
 const api = crud(getOrzCommissionedUnit, addOrzCommissionedUnit, putOrzCommissionedUnit, deleteOrzCommissionedUnit)
 
