@@ -15,9 +15,9 @@ export function useTileDrag<T extends { Name: string }>(tiles: Ref<T[]>) {
     const grid = (currentTarget as Element).parentElement
     const lift = () => {
       drop()
-      dragged.value = { ...tile, x, y }
       // The pointer may end anywhere on the screen, and a tile loses it when it changes its place.
       grid?.setPointerCapture(pointerId)
+      dragged.value = { ...tile, x, y }
     }
     if (pointerType === 'mouse') return lift()
     touched = { x, y, lift }
