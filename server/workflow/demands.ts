@@ -1,4 +1,4 @@
-import { type Fields, homeOf } from '../area'
+import type { Fields } from '../area'
 import { throwHttpError } from '../httpError'
 import type { Instance, Step } from './model'
 import { findRecord } from './records'
@@ -11,5 +11,5 @@ export function checkDemands(step: Step, { TableName, PrimaryKeyValue, ProjectIn
   // Stamps belong to projects.
   if (step.IsWhetherToStamp && ProjectInfo_ID && !UseStampID) throwHttpError('当前节点为用章节点，请选择使用的章!')
   const found = findRecord(TableName, PrimaryKeyValue)
-  if (found) homeOf(found.rows)?.rules.approval?.beforeAgree?.(found.record, step)
+  found?.rules.approval?.beforeAgree?.(found.record, step)
 }

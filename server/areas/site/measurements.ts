@@ -33,11 +33,10 @@ const templates = table('OrzActualMeasurement')
 
 const itemsByMeasurement = createIndex<Item>(({ ProjectActualMeasurement_ID }) => ProjectActualMeasurement_ID)
 const itemsOf = (ID: string, scope: string): readonly Item[] => itemsByMeasurement(items.all(scope), ID)
-/** Derives the verdict at each read, since the design value may have been corrected. */
-const judge = (reading: Reading, item: Item): Reading => judged(reading, item)
 const readingsByItem = createIndex<Reading>(({ ProjectActualMeasurementItem_ID }) => ProjectActualMeasurementItem_ID)
+/** Returns the readings of an item. Whether they pass is computed at each read, since the design value may have been corrected. */
 const readingsOf = (item: Item, scope: string): Reading[] =>
-  readingsByItem(readings.all(scope), item.ID).map(reading => ({ ...judge(reading, item), Revision: ownRevision(readings, reading.ID) }))
+  readingsByItem(readings.all(scope), item.ID).map(reading => ({ ...judged(reading, item), Revision: ownRevision(readings, reading.ID) }))
 /** The share of readings that pass, from 0 to 1. */
 const rateOf = (checked: readonly Item[], scope: string): number => {
   const read = checked.flatMap(item => readingsOf(item, scope))
@@ -94,9 +93,7 @@ export default [
         addItems(record.ID, call)
         return record
       },
-      'POST {ID}/AddCheckItems': call => {
-        return addItems(call.record.ID, call) ? call.record : throwHttpError('所选检查内容已添加过')
-      },
+      'POST {ID}/AddCheckItems': call => (addItems(call.record.ID, call) ? call.record : throwHttpError('所选检查内容已添加过')),
       'GET GetGroupReport': call => {
         const { scope, query } = call
         const records = select(measurements.all(scope), call).matching
@@ -133,6 +130,6 @@ export default [
     },
     /** The server decides whether a measured value passes, not the client. */
     beforeSave: (reading, { scope }) =>
-      judge(reading, items.find(reading.ProjectActualMeasurementItem_ID, scope) ?? throwHttpError('该检查内容不存在或已被删除'))
+      judged(reading, items.find(reading.ProjectActualMeasurementItem_ID, scope) ?? throwHttpError('该检查内容不存在或已被删除'))
   })
 ]
