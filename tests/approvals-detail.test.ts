@@ -1,9 +1,9 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { ApprovalInstance, ApprovalRow, WorkflowStep, WorkflowTask, WorkflowTemplate } from '@/entities/workflow'
-import { lockAndUnlock, waitForToast } from './browser'
+import { lockAndUnlock } from './browser'
 import { agree, appUrl, logIn, newPhonePage, tap, visibleElement } from './login'
-import { logInAndOpen, logInElsewhere, waitForApprovalStep } from './records'
+import { detailValue, holdBack, logInAndOpen, logInElsewhere, loseResponse, waitForApprovalStep, waitForToast } from './records'
 
 const approvals = '/api/SystemWorkFlowInstance'
 
@@ -124,13 +124,7 @@ test('if two approvers decide at the same time, the first decision counts, and t
 test('a decision can be retried after a lost response, and counts once', async () => {
   const started = await startApproval('ProjectContract', 'ProjectContracts', '合同台账审批', { Name: '检测合同', 合同金额: 60_000 })
   const page = await openApproval('boss', started)
-  let isLost = false
-  await page.route('**/Next', async route => {
-    if (isLost) return route.continue()
-    isLost = true
-    await route.fetch()
-    await route.abort()
-  })
+  await page.route('**/Next', loseResponse, { times: 1 })
   await decide(page, '同意')
   await waitForToast(page, '请检查网络设置')
   await agree(page)
@@ -142,10 +136,7 @@ test('a decision can be retried after a lost response, and counts once', async (
 test('after a lost response, a user who gives up sees whether the decision was stored', async () => {
   const started = await startApproval('ProjectSideStation', 'ProjectSideStations', '旁站审批', { Name: '塔楼底板浇筑' }, [boss, admin])
   const page = await openApproval('boss', started)
-  await page.route('**/Next', async route => {
-    await route.fetch()
-    await route.abort()
-  })
+  await page.route('**/Next', loseResponse)
   await decide(page, '同意')
   await waitForToast(page, '请检查网络设置')
   await tap(page, '.van-dialog__cancel')
@@ -228,14 +219,17 @@ test('a step that needs an amount can only be approved after it was entered', as
   await page.getByText('(金额已超付！)').waitFor()
   await amount.fill('120000.5')
   // The user goes on while the approval is still being loaded again.
+  const [released, release] = holdBack()
   await page.route(`**${approvals}/${payment?.InstanceID}`, async route => {
-    await new Promise(resolve => setTimeout(resolve, 3000))
+    await released
     await route.continue()
   })
   await tapButtons(page, '确定')
   await visibleElement(page, 'h1 :text-is("流程审核")').waitFor()
   expect(await page.getByPlaceholder('请输入内容').inputValue()).toBe('按实际完成量核减')
-  await decide(page, '同意')
+  await tapButtons(page, '同意')
+  release()
+  await agree(page)
   await waitForApprovalStep(page, '监理审核', '通过')
   const record = await site.call(`/api/Pro/${project}/ProjectContractPayRecord/${payment?.PrimaryKeyValue}`)
   expect(JSON.stringify(record)).toContain('"Amount":120000.5')
@@ -258,12 +252,11 @@ test('a payment is approved, returned and applied for again with the amounts tha
   const { ID } = await site.call<{ ID: string }>(`${payments}/PaymentRequest?TemplateID=${template?.TemplateID}`, request)
   const { InstanceID } = await boss.call<ApprovalInstance>(`${approvals}/Instance/${ID}`)
   const page = await openApproval('boss', { InstanceID, record: ID })
-  const fact = (label: string) => visibleElement(page, `dt:text-matches("^${label}$") + dd`)
   const enter = async (step: string, amount: string) => {
     await tapButtons(page, step)
     await page.getByPlaceholder('请输入金额').fill(amount)
     await tapButtons(page, '确定')
-    await fact(`${step}金额`).waitFor()
+    await detailValue(page, `${step}金额`).waitFor()
   }
 
   // Another approver enters an amount while the dialog is open and the phone is locked.
@@ -273,7 +266,7 @@ test('a payment is approved, returned and applied for again with the amounts tha
   const ProjectContractPayRecordItems = [{ Name: '监理审核', ProjectContractPayRecordItemAmounts: [{ Amount: 100_000 }] }]
   await boss.call(`${payments}/AddPayItem`, [{ ID, ProjectContractPayRecordItems }])
   await lockAndUnlock(page)
-  await expect.poll(() => fact('监理审核金额').innerText()).toContain('100,000.00')
+  await expect.poll(() => detailValue(page, '监理审核金额').innerText()).toContain('100,000.00')
   await agree(page)
   await waitForToast(page, '该数据已有变化，请核对后再操作')
   await decide(page, '同意')

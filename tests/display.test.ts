@@ -106,18 +106,25 @@ test('likes, comments and replies are stored on the server, and the page shows i
   await other.getByRole('button', { name: '王建国:收到' }).waitFor()
 })
 
-test.each(['/kinds', '/files', '/feed'])('%s has the same layout in the oldest web views', async address => {
+test.each([
+  ['/kinds', '巡视内容'],
+  ['/files', '已删除的方案'],
+  ['/feed', '正在浇筑']
+])('%s has the same layout in the oldest web views', async (address, text) => {
   const page = await open(address)
-  await page.waitForLoadState('networkidle')
-  const boxes = () =>
-    page.evaluate(() =>
+  await page.getByText(text).first().waitFor()
+  await page.evaluate(`window.deleteNewStyles = ${deleteNewStyles}`)
+  // Measures twice at once: a picture that is still loading would change the layout, too.
+  const { before, after } = await page.evaluate(() => {
+    const boxes = () =>
       [...document.querySelectorAll('main *')].map(element => {
         const { x, y, width, height } = element.getBoundingClientRect()
         return `${element.className}: ${[x, y, width, height].map(Math.round)}`
       })
-    )
-  const before = await boxes()
+    const before = boxes()
+    ;(window as unknown as { deleteNewStyles(): void }).deleteNewStyles()
+    return { before, after: boxes() }
+  })
   expect(before.length).toBeGreaterThan(20)
-  await page.evaluate(deleteNewStyles)
-  expect(await boxes()).toEqual(before)
+  expect(after).toEqual(before)
 })

@@ -3,12 +3,8 @@ import { expect, test } from 'vitest'
 import { openGallery } from './gallery'
 import { answer, id } from './pickers/server'
 
-async function open(held: Record<string, unknown> = {}, size?: { members: number; departs: number }): Promise<Page> {
-  const page = await openGallery(`/pickers?${new URLSearchParams({ held: JSON.stringify(held) })}`, page => answer(page, size))
-  // The code of each field type is loaded separately, and shifts the fields below.
-  await page.waitForLoadState('networkidle')
-  return page
-}
+const open = (held: Record<string, unknown> = {}, size?: { members: number; departs: number }): Promise<Page> =>
+  openGallery(`/pickers?${new URLSearchParams({ held: JSON.stringify(held) })}`, page => answer(page, size))
 const screen = (page: Page) => page.locator('.full-screen')
 const choose = (page: Page, name: string) => screen(page).getByText(name, { exact: true }).tap()
 async function confirm(page: Page): Promise<void> {

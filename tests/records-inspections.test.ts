@@ -111,12 +111,8 @@ test("a hazard is saved once, a rejected change isn't shown, and the list stays 
   await agree(page)
   await waitForTitle(page, '危险源管理')
   await row(page, '钢栈桥超载').waitFor({ state: 'hidden' })
-  for (let shown = 0; shown < (await names()).length; ) {
-    shown = (await names()).length
-    await visibleElement(page, '.list').locator('.end').scrollIntoViewIfNeeded()
-    await page.waitForTimeout(300)
-  }
-  await visibleElement(page, '.list').getByText('没有更多了').waitFor()
+  const end = visibleElement(page, '.list .end')
+  await expect.poll(() => end.scrollIntoViewIfNeeded().then(() => end.innerText())).toBe('没有更多了')
   expect(new Set(await names()).size).toBe(26)
 })
 
