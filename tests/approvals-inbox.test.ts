@@ -6,7 +6,9 @@ import {
   fillField,
   findOverlay,
   logInAndOpen,
+  loseResponse,
   openMenuEntry,
+  openOffice,
   save,
   tapButton,
   tapMenuAction,
@@ -50,20 +52,21 @@ test('a retry after a lost response starts no second approval, and what the user
 
   await tapButton(page, '发起审批')
   await field(page, '部门经理审批人').waitFor()
+  // Nobody logs in as either approver. Once an approver has seen an approval, the retry can't change it.
+  async function chooseApprover(name: string): Promise<void> {
+    await field(page, '部门经理审批人').tap()
+    await findOverlay(page).getByText(name).tap()
+    await findOverlay(page).getByRole('button', { name: '确定' }).tap()
+  }
+  await chooseApprover('何志强')
   await fillField(page, '备注', '请于今日审完')
   let starts = 0
-  await page.route('**/api/SystemWorkFlowInstance', async route => {
-    if (starts++) return route.continue()
-    await route.fetch()
-    await route.abort()
-  })
+  await page.route('**/api/SystemWorkFlowInstance', route => (starts++ ? route.continue() : loseResponse(route)))
   await tapButton(page, '确定')
   await waitForToast(page, '请检查网络设置!')
   expect(await field(page, '备注').locator('input').inputValue()).toBe('请于今日审完')
   await fillField(page, '备注', '请于明日审完')
-  await field(page, '部门经理审批人').tap()
-  await findOverlay(page).getByText('石明远').tap()
-  await findOverlay(page).getByRole('button', { name: '确定' }).tap()
+  await chooseApprover('石明远')
   await visibleElement(page, '.van-dialog__confirm').dblclick()
   await waitForToast(page, '审批发起成功')
   expect(starts).toBe(2)
@@ -206,9 +209,7 @@ test("a late response for one list doesn't change another one", async () => {
 })
 
 test('in OA mode, approvals can be filtered by type, and started from there', async () => {
-  const page = await newPhonePage()
-  await logIn(page, 'boss', 'OA')
-  await visibleElement(page, '.van-tabbar').waitFor()
+  const page = await openOffice()
   await page.evaluate(() => {
     const { OrganizationsID, Organizations } = JSON.parse(localStorage.getItem('LoginUserInfo_stor') ?? '{}')
     localStorage.setItem('projectInfo', JSON.stringify({ ID: OrganizationsID, Name: Organizations[0].Name }))

@@ -1,8 +1,9 @@
-import { beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { type Caller, startServer } from '../../testing'
 
 const project = '21111111-2222-4333-8444-555555555555'
 const api = `/api/Pro/${project}`
+const today = '2026-03-02'
 interface Notice {
   ID: string
   QSProblems: { Title: string }[]
@@ -11,13 +12,14 @@ interface Notice {
 
 let admin: Caller
 beforeAll(async () => {
+  vi.setSystemTime(`${today}T01:00:00Z`)
   const { addProject, logIn } = await startServer()
   admin = await logIn('admin')
   addProject(project)
 })
+afterAll(() => void vi.useRealTimers())
 
 test('a rectification notice includes the published issues of its check, and keeps its only reply when it is edited', async () => {
-  const today = new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 10)
   for (const [Title, QSType, published] of [
     ['临边无防护', '安全', true],
     ['配电箱未上锁', '安全', false],
