@@ -32,7 +32,7 @@ export default [
   }),
   area(devices, {
     beforeSave(device, { scope }, old) {
-      if (!old) refuseSecondDefault(device, scope)
+      if (!old?.IsDefault) refuseSecondDefault(device, scope)
       return { ProjectDeviceCameras: withIDs<Camera>(device.ProjectDeviceCameras) }
     },
     visible: ({ ProjectDeviceSource_ID }, { query }) => !query('deviceSource_ID') || ProjectDeviceSource_ID === query('deviceSource_ID'),

@@ -31,9 +31,15 @@ test('the server assigns numbers to stamps and IDs to cameras, and a source has 
   expect(edited.data).toMatchObject({ NO: 'YZ-001' })
 
   const ProjectDeviceCameras = [{ ID: 'known', ChannelName: '东门' }, { ChannelName: '西门' }]
-  const addDevice = () => site.call('POST', `${api}/ProjectDeviceList`, { DeviceName: '大门', IsDefault: true, ProjectDeviceCameras })
-  expect((await addDevice()).data).toMatchObject({ ProjectDeviceCameras: [{ ID: 'known' }, { ID: expect.stringMatching(/^\w{8}-/) }] })
-  expect(await addDevice()).toEqual({ status: 400, data: { Message: '默认设备有且只能有一个' } })
+  const addDevice = (IsDefault: boolean) =>
+    site.call<{ ID: string }>('POST', `${api}/ProjectDeviceList`, { DeviceName: '大门', IsDefault, ProjectDeviceCameras })
+  const { data: device } = await addDevice(true)
+  expect(device).toMatchObject({ ProjectDeviceCameras: [{ ID: 'known' }, { ID: expect.stringMatching(/^\w{8}-/) }] })
+  const { data: other } = await addDevice(false)
+  const makeDefault = ({ ID }: { ID: string }) => site.call('PUT', `${api}/ProjectDeviceList/${ID}`, { IsDefault: true })
+  const refused = { status: 400, data: { Message: '默认设备有且只能有一个' } }
+  expect([await addDevice(true), await makeDefault(other)]).toEqual([refused, refused])
+  expect((await makeDefault(device)).status).toBe(200)
 })
 
 test('members from an organisation are listed in its department of the project', async () => {
