@@ -94,7 +94,7 @@ function tenderRecords(site: Site, bid: string, contract: Contract, isOver: bool
       {
         by: '谢婉婷',
         at: at(daysAgo, '15:10'),
-        ID: stableId(bid, entity, JSON.stringify(fields).length),
+        ID: stableId(bid, entity, daysAgo),
         ProjectBidStart_ID: bid,
         AuditStatus: 3,
         ...fields

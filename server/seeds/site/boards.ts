@@ -29,13 +29,7 @@ const boards = (site: Site): Record<string, Card[]> => ({
     ['报批报建', 37]
   ],
   KCZX: [
-    [
-      '勘察图纸',
-      68,
-      {
-        CAD图纸: [firstDrawing(site)]
-      }
-    ],
+    ['勘察图纸', 68, { CAD图纸: [firstDrawing(site)] }],
     ['勘察影像', 67, { 上传图片: JSON.parse(attachmentsJson('pit')) }]
   ],
   JLZX: [
