@@ -5,6 +5,7 @@ import {
   field,
   fillField,
   holdBack,
+  loseResponse,
   pickAll,
   pickEntry,
   save,
@@ -39,7 +40,7 @@ async function pickDate(page: Page, label: string, ...texts: string[]): Promise<
 const textOf = (page: Page, label: string) => field(page, label).locator('.van-field__body').textContent()
 
 /** Returns a list to which each write request is added. */
-async function watchWrites(page: Page): Promise<string[]> {
+function watchWrites(page: Page): string[] {
   const writes: string[] = []
   page.on('request', request => {
     const [, entity = ''] =
@@ -48,15 +49,10 @@ async function watchWrites(page: Page): Promise<string[]> {
   })
   return writes
 }
-const loseResponses = (times: number) => async (route: Route) => {
-  if (times-- <= 0) return route.continue()
-  await route.fetch()
-  await route.abort()
-}
 
 test('a custom form starts a single approval, and its second approver fills in a part before deciding', async () => {
   const page = await fillIn('采购申请')
-  const writes = await watchWrites(page)
+  const writes = watchWrites(page)
   await save(page)
   await waitForToast(page, '采购事由没有填写')
   await fillField(page, '采购事由', '深基坑监测点加密')
@@ -78,15 +74,15 @@ test('a custom form starts a single approval, and its second approver fills in a
     await page.locator('.dock .van-button--loading').waitFor({ state: 'detached' })
   }
   const reason = '深基坑监测点加密，需增配水准仪'
-  await fail(row, loseResponses(1))
+  await fail(row, loseResponse)
   await fail(start, route => route.abort())
   await fillField(page, '采购事由', '监测')
-  await fail(start, loseResponses(1))
+  await fail(start, loseResponse)
   // The phone ends the app. The approval that it has started is revoked, and started again with the changed values.
   await page.reload()
   await expect.poll(() => field(page, '采购事由').locator('textarea').inputValue()).toBe('监测')
   await fillField(page, '采购事由', reason)
-  await fail(start, loseResponses(1))
+  await fail(start, loseResponse)
   await visibleElement(page, '.dock button').dblclick()
   await waitForToast(page, '审批发起成功')
   const [add, edit, begin] = [`POST ${row}`, `PUT ${row}`, `POST ${start}`]
@@ -110,20 +106,19 @@ test('a custom form starts a single approval, and its second approver fills in a
   const late = await open('admin')
   const colleague = await open('admin')
   const receiver = await open('admin')
-  const done = await watchWrites(receiver)
+  const done = watchWrites(receiver)
   expect(await visibleElement(receiver, '.van-tab--active').textContent()).toBe('到货验收')
   await tap(receiver, '.van-tab:has-text("采购申请")')
   await tapButton(receiver, '同意')
   await waitForToast(receiver, '验收情况没有填写')
   await field(receiver, '验收情况').locator(':text-is("数量相符")').tap()
   expect(await receiver.getByRole('button', { name: '提交' }).count()).toBe(0)
-  await receiver.route('**/OrzCustomizeTableRow', loseResponses(1))
+  await receiver.route('**/OrzCustomizeTableRow', loseResponse, { times: 1 })
   await tapButton(receiver, '同意')
   await waitForToast(receiver, '请检查网络设置!')
   await fillField(receiver, '说明', '随货资料齐全')
   await tapButton(receiver, '同意')
   await visibleElement(receiver, '.van-dialog:has-text("确定同意")').waitFor()
-
   await pickAll(receiver, '抄送人', '冯雨晴')
 
   // Both approvers of the step sign only for what they have read: what the other one has written is shown first.
@@ -180,11 +175,11 @@ test('the duration of leave counts only working days, and is updated when type o
   await fillField(page, '请假事由', '探望父母')
 
   await page.unroute(`${duration}isIncludeVacation=true*`)
-  await page.route(duration, loseResponses(1))
+  await page.route(duration, loseResponse, { times: 1 })
   await pickDate(page, '请假结束日期', '3月10日 周二')
   await waitForToast(page, '请检查网络设置!')
   expect(await counted()).toEqual(['--', '--'])
-  await page.route('**/SystemWorkFlowInstance', loseResponses(1))
+  await page.route('**/SystemWorkFlowInstance', loseResponse, { times: 1 })
   const lost = page.waitForEvent('requestfailed')
   await save(page)
   await lost

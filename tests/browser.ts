@@ -1,4 +1,4 @@
-import { type Browser, type BrowserContext, type BrowserContextOptions, chromium, type Frame, type Page } from 'playwright-core'
+import { type Browser, type BrowserContext, type BrowserContextOptions, chromium, type Frame, type Page, type Route } from 'playwright-core'
 import { findChromium } from '../scripts/chromium.ts'
 
 /** Emulates a common phone in portrait. */
@@ -54,6 +54,9 @@ export async function waitForToast(page: Page | Frame, text = ''): Promise<void>
     return index >= 0 || (toast?.style.display !== 'none' && toast?.textContent?.includes(text))
   }, text)
 }
+
+/** For `page.route`: the server handles the request, but its response is lost. */
+export const loseResponse = (route: Route): Promise<void> => route.fetch().then(() => route.abort())
 
 /** The app goes to the background, and comes back. */
 export async function lockAndUnlock(page: Page): Promise<void> {

@@ -1,7 +1,7 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { agree, tap, visibleElement } from './login'
-import { fillField, findOverlay, logInAndOpen, logInElsewhere, projectOf, save, tapButton, waitForToast } from './records'
+import { fillField, findOverlay, logInAndOpen, logInElsewhere, loseResponse, projectOf, save, tapButton, waitForToast } from './records'
 
 test('check items come from templates, and a typed reading is checked and counted at once', async () => {
   const page = await logInAndOpen('实测实量')
@@ -57,7 +57,7 @@ test('several elements can be moved to a later state at once', async () => {
   await tap(page, '.to')
   await tap(page, 'text=安装完成')
   // The page shows that the element has moved although the response was lost, and doesn't offer to move it on.
-  await page.route('**/MultiNextState?*', route => route.fetch().then(() => route.abort()), { times: 1 })
+  await page.route('**/MultiNextState?*', loseResponse, { times: 1 })
   await tapButton(page, '保存')
   await agree(page)
   await waitForToast(page, '请检查网络设置!')
@@ -98,9 +98,7 @@ test('a building is added once with its monthly progress if a response is lost, 
   await fillField(page, '2月', '底板完成')
   const loseFebruary = async (route: Route) => {
     const { Month } = route.request().postDataJSON()
-    if (Month !== 2) return route.continue()
-    await route.fetch()
-    await route.abort()
+    await (Month === 2 ? loseResponse(route) : route.continue())
   }
   await page.route('**/ProjectBuildingProgress', loseFebruary)
   await tapButton(page, '确定')

@@ -3,7 +3,7 @@ import sharp from 'sharp'
 import { afterAll, beforeAll, expect, inject, test } from 'vitest'
 import type { Controller } from '../src/hybrid/desktop/controller'
 import type { Scene } from '../src/hybrid/scene/scene'
-import { launchBrowser, reportUnsafeWrites } from './browser'
+import { launchBrowser, loseResponse, reportUnsafeWrites } from './browser'
 import { serveDesktop } from './desktop/serve'
 import { logInElsewhere } from './records'
 
@@ -31,9 +31,6 @@ async function openDesk(models = '综合楼'): Promise<Page> {
   await page.waitForSelector('aside nav')
   return page
 }
-/** Loses the response to the next write to an endpoint. */
-const loseResponse = (page: Page, endpoint: string) =>
-  page.route(`**/${endpoint}`, route => route.fetch().then(() => route.abort()), { times: 1 })
 const openTab = (page: Page, name: string) => page.locator('aside nav').getByText(name, { exact: true }).click()
 const clickButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first().click()
 const waitForToast = (page: Page, text: string) => page.locator('.van-toast', { hasText: text }).waitFor()
@@ -67,7 +64,7 @@ test('adjustments of elements apply to all users, and deleting them restores the
     await clickButton(page, colour)
     await field(page, 'X轴').fill(x)
     await field(page, 'X轴').blur()
-    await loseResponse(page, 'ProjectModelComponentAdjust')
+    await page.route('**/ProjectModelComponentAdjust', loseResponse, { times: 1 })
     await clickButton(page, '保存')
     await waitForToast(page, '请检查网络设置!')
     await field(page, '标题').fill(name)
@@ -113,7 +110,7 @@ test('adjustments of elements apply to all users, and deleting them restores the
   await page.getByRole('switch').first().click()
   expect(await readLooks(page, element)).toEqual([first])
   // The list shows by itself that an adjustment was deleted although the response was lost.
-  await loseResponse(page, 'ProjectModelComponentAdjust/*')
+  await page.route('**/ProjectModelComponentAdjust/*', loseResponse, { times: 1 })
   for (const name of ['丙', '甲']) {
     await page.getByRole('button', { name: '删除' }).first().click()
     await page.getByText(name, { exact: true }).waitFor({ state: 'detached' })
@@ -263,7 +260,7 @@ test('replies to two notes are added at the same time, and deleted', async () =>
   await remove()
   await added.getByText('净高不足，勿删').waitFor()
   // The response is lost, but the note is deleted: it is no longer selected, either.
-  await loseResponse(page, `ProjectModelViewport/${ID}?*`)
+  await page.route(`**/ProjectModelViewport/${ID}?*`, loseResponse, { times: 1 })
   await remove()
   await added.waitFor({ state: 'detached' })
   await clickButton(page, '删除批注')
@@ -286,7 +283,7 @@ test('a clash of two elements is saved in a new report, and its pin opens it aga
     input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }))
   })
   await page.getByLabel('删除截图').waitFor({ state: 'attached' })
-  await loseResponse(page, 'ProjectOptimizationproposalDetail')
+  await page.route('**/ProjectOptimizationproposalDetail', loseResponse, { times: 1 })
   await clickButton(page, '保存')
   await waitForToast(page, '请检查网络设置!')
   await field(page, '问题描述').fill('风管与梁相碰')

@@ -1,8 +1,19 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
-import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { fillField, findOverlay, holdBack, logInAndOpen, projectOf, tapButton, tokenOf, waitForToast } from './records'
+import { agree, tap, visibleElement } from './login'
+import {
+  fillField,
+  findOverlay,
+  holdBack,
+  logInAndOpen,
+  loseResponse,
+  openOffice,
+  projectOf,
+  tapButton,
+  tokenOf,
+  waitForToast
+} from './records'
 
 const row = (page: Page, name: string): Locator => page.locator('.doc').filter({ visible: true, hasText: name })
 const tick = (page: Page, name: string): Promise<void> => row(page, name).getByRole('checkbox').tap()
@@ -52,7 +63,7 @@ test('files are added to the folder in which the upload started, and folders can
     await uploaded
     await route.continue()
   })
-  await page.route('**/ProjectFiles', route => route.fetch().then(() => route.abort()), { times: 1 })
+  await page.route('**/ProjectFiles', loseResponse, { times: 1 })
   await tapButton(page, '添加')
   const chosen = page.waitForEvent('filechooser')
   await tapButton(page, '上传文件')
@@ -105,9 +116,7 @@ test('files are added to the folder in which the upload started, and folders can
 })
 
 test('the address of an online document shows it again, whatever another tab or phone has opened', async () => {
-  const page = await newPhonePage()
-  await logIn(page, 'boss', 'OA')
-  await visibleElement(page, '.van-tabbar').waitFor()
+  const page = await openOffice()
   // Some servers store an empty list of attachments for folders and online documents.
   await page.context().route('**/CostEditingProjectFile*', async route => {
     const rows: { AnnexFile: string | null }[] = await (await route.fetch()).json()

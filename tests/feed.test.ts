@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { agree, tap, visibleElement } from './login'
-import { addRecord, fillField, logInAndOpen, openMenuEntry, save, tapButton, waitForTitle, waitForToast } from './records'
+import { addRecord, fillField, logInAndOpen, loseResponse, openMenuEntry, save, tapButton, waitForTitle, waitForToast } from './records'
 
 const post = (page: Page, text: string): Locator => page.locator('article').filter({ visible: true, hasText: text }).first()
 
@@ -40,7 +40,7 @@ test('a post can be published, liked and commented on, and a rejected like is un
   const line = reader.locator('.write textarea')
   await seenByOther.getByRole('button', { name: '评论' }).tap()
   await line.fill('照片已上传')
-  await reader.route('**/Comment*', route => route.fetch().then(() => route.abort()), { times: 1 })
+  await reader.route('**/Comment*', loseResponse, { times: 1 })
   await tapButton(reader, '发送')
   await waitForToast(reader, '请检查网络设置!')
   await line.fill('')

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
-import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { tapButton, waitForTitle } from './records'
+import { agree, tap, visibleElement } from './login'
+import { openOffice, tapButton, waitForTitle } from './records'
 
 /** A project of each business line whose stages are complete. */
 const projects = {
@@ -16,9 +16,7 @@ type Line = keyof typeof projects
 
 let page: Page
 beforeAll(async () => {
-  page = await newPhonePage()
-  await logIn(page, 'boss', 'OA')
-  await visibleElement(page, '.van-tabbar').waitFor()
+  page = await openOffice()
 })
 
 const open = (line: Line, path: string, query: Record<string, string> = {}) =>
@@ -198,9 +196,7 @@ test('the totals of the deposits are the sums of all bidders, and a card opens i
   await card('青岚城建有限公司').waitFor()
   // On another phone, the page can't use a handover record and has to load everything.
   const address = page.url()
-  const other = await newPhonePage()
-  await logIn(other, 'boss', 'OA')
-  await visibleElement(other, '.van-tabbar').waitFor()
+  const other = await openOffice()
   await other.goto(address)
   await visibleElement(other, '.card:has-text("青岚城建有限公司")').waitFor()
 })

@@ -1,7 +1,7 @@
 import type { Frame, Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { agree, appUrl, logIn } from './login'
-import { findOverlay, logInAndOpen, logInElsewhere, projectOf, tapButton, tokenOf, waitForToast } from './records'
+import { findOverlay, logInAndOpen, logInElsewhere, loseResponse, projectOf, tapButton, tokenOf, waitForToast } from './records'
 
 const url = inject('url')
 
@@ -87,12 +87,12 @@ test('an element opens from the list of models, with its properties and those th
   await endSession(page, address)
   await frame.getByRole('button', { name: '确认' }).tap()
   await logInAbove(page)
-  const loseResponse = async () => {
-    await page.route(address, route => route.fetch().then(() => route.abort()), { times: 1 })
+  const saveInVain = async () => {
+    await page.route(address, loseResponse, { times: 1 })
     await frame.getByRole('button', { name: '确认' }).tap()
     await waitForToast(frame, '请检查网络设置!')
   }
-  await loseResponse()
+  await saveInVain()
   await frame.getByRole('button', { name: '确认' }).tap()
   await waitForToast(frame, '添加成功！')
   await frame.locator('.property', { hasText: '防水等级' }).getByText('一级').waitFor()
@@ -101,7 +101,7 @@ test('an element opens from the list of models, with its properties and those th
   // A user who gives up after a lost response sees that the property was saved.
   await frame.getByLabel('添加').tap()
   await frame.locator('.van-field', { hasText: '属性' }).locator('textarea').fill('颜色')
-  await loseResponse()
+  await saveInVain()
   await page.goBack()
   await frame.getByRole('button', { name: '退出' }).tap()
   await frame.locator('.property', { hasText: '颜色' }).waitFor()
@@ -194,7 +194,7 @@ test('a saved view is restored exactly, also one that was saved after zooming', 
   await page.mouse.wheel(0, -600)
   await renderedPicture(frame)
   // The list shows by itself that the view was saved although the response was lost.
-  await page.route('**/ProjectModelView?*', route => route.fetch().then(() => route.abort()), { times: 1 })
+  await page.route('**/ProjectModelView?*', loseResponse, { times: 1 })
   await frame.getByLabel('添加').tap()
   await waitForToast(frame, '请检查网络设置!')
   await expect.poll(() => figures.count()).toBe(count + 1)

@@ -1,13 +1,23 @@
 import type { Page } from 'playwright-core'
 import { beforeAll, expect, inject, test } from 'vitest'
-import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, fillField, findOverlay, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
+import { tap, visibleElement } from './login'
+import {
+  detailValue,
+  field,
+  fillField,
+  findOverlay,
+  loseResponse,
+  openOffice,
+  save,
+  tapButton,
+  tapMenuAction,
+  waitForTitle,
+  waitForToast
+} from './records'
 
 let page: Page
 beforeAll(async () => {
-  page = await newPhonePage()
-  await logIn(page, 'boss', 'OA')
-  await visibleElement(page, '.van-tabbar').waitFor()
+  page = await openOffice()
 })
 
 const office = 'pagesOA/OrzContractIndex'
@@ -37,14 +47,10 @@ test('an enquiry is added once to the selected material, even after a lost respo
   await fillField(page, '信息价(元)', '790')
 
   // The server handles the request, but the response is lost.
-  await page.route('**/OrzRFQRecord', async route => {
-    await route.fetch()
-    await route.abort()
-  })
+  await page.route('**/OrzRFQRecord', loseResponse, { times: 1 })
   const lost = page.waitForEvent('requestfailed')
   await save(page)
   await lost
-  await page.unroute('**/OrzRFQRecord')
   await tapButton(page, '确定')
   await waitForTitle(page, '询价管理')
   await expect.poll(() => quotes.count()).toBe(before + 1)
@@ -89,9 +95,9 @@ test('each tab of the collections opens the first business line, and shows the t
   await tap(page, '.card > .whole')
   await card('增值税发票').waitFor()
   await page.unroute('**/Member')
-  expect(await visibleElement(page, 'dt:text-is("领取人") + dd').textContent()).toBe('')
+  expect(await detailValue(page, '领取人').textContent()).toBe('')
   await page.reload()
-  await expect.poll(() => visibleElement(page, 'dt:text-is("领取人") + dd').textContent()).toBe('白晓峰')
+  await expect.poll(() => detailValue(page, '领取人').textContent()).toBe('白晓峰')
 
   await page.goBack()
   await tap(page, '.van-tab:has-text("开票登记")')

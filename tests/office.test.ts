@@ -1,8 +1,8 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { lockAndUnlock, waitForToast } from './browser'
-import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { holdBack, openListed } from './records'
+import { agree, logIn, newPhonePage, readStored, tap, visibleElement } from './login'
+import { holdBack, openListed, tokenOf } from './records'
 
 const url = inject('url')
 const company = '岩帆工程咨询有限公司'
@@ -10,14 +10,13 @@ const subsidiary = '临溪岩帆造价咨询有限公司'
 
 const openTab = (page: Page, name: string) => tap(page, `.van-tabbar-item:has-text("${name}")`)
 const address = (page: Page) => page.evaluate(() => decodeURIComponent(location.hash))
-const storedValue = <T>(page: Page, key: string) => page.evaluate<T, string>(key => JSON.parse(localStorage.getItem(key) ?? 'null'), key)
 const titles = (page: Page) => visibleElement(page, '.pane').locator('main .card h2').allTextContents()
 /** The number of unread messages, or 99 if there are more. */
 const bell = async (page: Page) => Number.parseInt((await visibleElement(page, '.bar .van-badge').textContent()) ?? '', 10)
 
 /** Sends a GET request as the user who is logged in on the page. */
 async function fetchApi<T>(page: Page, path: string): Promise<T> {
-  const headers = { Authorization: `Bearer ${await storedValue<string>(page, 'storage_Token')}` }
+  const headers = { Authorization: `Bearer ${await tokenOf(page)}` }
   return (await page.request.get(`${url}/api/${path}`, { headers })).json()
 }
 
@@ -44,11 +43,11 @@ test('switching to another organisation loads its projects, calendar, contacts, 
   await openTab(page, '首页')
 
   await openOrganisation(page, subsidiary)
-  const { ID } = await storedValue<{ ID: string }>(page, 'organizationInfo')
-  const { OrzID } = await storedValue<{ OrzID: string }>(page, 'LoginUserInfo_stor')
+  const { ID } = await readStored<{ ID: string }>(page, 'organizationInfo')
+  const { OrzID } = await readStored<{ OrzID: string }>(page, 'LoginUserInfo_stor')
   expect(ID).not.toBe(OrzID)
-  await expect.poll(() => storedValue<unknown>(page, 'OrzSetting')).toEqual(await fetchApi(page, `Orz/Gobal/${ID}/OrzSetting`))
-  await expect.poll(() => storedValue<unknown>(page, 'UserMenuKeys')).toEqual(await fetchApi(page, `CurrentUser/UserMenuKeys?orzID=${ID}`))
+  await expect.poll(() => readStored<unknown>(page, 'OrzSetting')).toEqual(await fetchApi(page, `Orz/Gobal/${ID}/OrzSetting`))
+  await expect.poll(() => readStored<unknown>(page, 'UserMenuKeys')).toEqual(await fetchApi(page, `CurrentUser/UserMenuKeys?orzID=${ID}`))
   await openTab(page, '项目')
   await expect.poll(() => titles(page)).toEqual(['道路', '桥梁', '排水'].map(part => `梧桐湾片区${part}工程预算`))
   await openTab(page, '通讯录')
@@ -154,7 +153,7 @@ test('a message opens its approval, stage or record in the right project, and up
 
   await openOrganisation(page, company)
   await expect.poll(() => bell(page)).toBeGreaterThan(ofSubsidiary)
-  const { ID } = await storedValue<{ ID: string }>(page, 'organizationInfo')
+  const { ID } = await readStored<{ ID: string }>(page, 'organizationInfo')
   const atServer = () => fetchApi<number>(page, `SystemNotice/GetCountByUserID?where=1=1&IsOrz=true&isRead=false&take=500&WorkNav_ID=${ID}`)
   // This number arrives when the user has already read a message.
   const [released, release] = holdBack()

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { fillField, logInAndOpen, pickAll, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
+import { fillField, logInAndOpen, loseResponse, pickAll, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
 
 const card = (page: Page, text: string) =>
   page.locator('article.card').filter({ visible: true, has: page.locator(`b:text-is("${text}"), h2:text-is("${text}")`) })
@@ -91,7 +91,7 @@ test('a work item is edited on its page, and a milestone is ticked if the server
   expect(await box.getAttribute('aria-checked')).toBe('false')
 
   await page.unroute('**/ProjectPlan/New/*')
-  await page.route('**/ProjectPlan/New/*', route => route.fetch().then(() => route.abort()), { times: 1 })
+  await page.route('**/ProjectPlan/New/*', loseResponse, { times: 1 })
   await box.tap()
   await waitForToast(page, '请检查网络设置!')
   await expect.poll(() => box.getAttribute('aria-checked')).toBe('true')

@@ -1,10 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { stableId } from '../server/seeds/make'
-import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
+import { agree, tap, visibleElement } from './login'
 import {
   field,
   fillField,
+  openOffice,
   pickAll,
   pickEntry,
   save,
@@ -18,12 +19,6 @@ import {
 const project = stableId('QG', '临溪高铁站西广场全过程造价控制')
 const folder = 'pagesOA/ProcessCostWorkSpace/ProjectPayment'
 
-async function openOfficeMode(name: string): Promise<Page> {
-  const page = await newPhonePage()
-  await logIn(page, name, 'OA')
-  await visibleElement(page, '.van-tabbar').waitFor()
-  return page
-}
 async function today(page: Page, label: string): Promise<void> {
   await field(page, label).tap()
   await tapButton(page, '确认')
@@ -31,7 +26,7 @@ async function today(page: Page, label: string): Promise<void> {
 
 /** Approves both steps of a record as the director. */
 async function approve(what: string): Promise<void> {
-  const page = await openOfficeMode('admin')
+  const page = await openOffice('admin')
   await page.getByText('流程审批列表', { exact: true }).filter({ visible: true }).first().tap()
   await tap(page, `.card:has-text("${what}")`)
   for (const step of ['部门经理', '公司领导']) {
@@ -42,7 +37,7 @@ async function approve(what: string): Promise<void> {
 }
 
 test('a planned amount is claimed, approved, invoiced and received, and all pages show the new totals', async () => {
-  const page = await openOfficeMode('boss')
+  const page = await openOffice()
   await page.goto(`${inject('url')}/#/${folder}/ProjectPayment?ProjectInfo_ID=${project}`)
   await tap(page, '.card:has-text("驻场服务费")')
   // The menu shows why, and so does a tap.
@@ -98,13 +93,13 @@ test('a planned amount is claimed, approved, invoiced and received, and all page
 
 test("saving a project's contract unchanged keeps the one that another user has chosen meanwhile", async () => {
   const name = '临溪高铁站西广场综合体全过程造价控制合同'
-  const page = await openOfficeMode('boss')
+  const page = await openOffice()
   const other = stableId('QG', '滨江科创中心一期全过程造价控制')
   await page.goto(`${inject('url')}/#/pagesOA/ProcessCostWorkSpace/Contract/Contract?ProjectInfo_ID=${other}`)
   await tapButton(page, '编辑')
   await field(page, '合同名称').waitFor()
 
-  const colleague = await openOfficeMode('admin')
+  const colleague = await openOffice('admin')
   await colleague.goto(page.url())
   await pickAll(colleague, '合同名称', name)
   await save(colleague)
@@ -118,7 +113,7 @@ test("saving a project's contract unchanged keeps the one that another user has 
 
 test('a project that belongs to a stage can be edited there, and has its own name and documents', async () => {
   const [whole, part] = ['滨江科创中心一期全过程造价控制', '滨江科创中心幕墙清单控制价']
-  const page = await openOfficeMode('boss')
+  const page = await openOffice()
   const open = (path: string, id: string) => page.goto(`${inject('url')}/#/pagesOA/${path}?ProjectInfo_ID=${id}`)
   await open('ProcessCostWorkSpace/PhaseDistribution/PhaseDistribution', stableId('QG', whole))
   await tap(page, `.well:has-text("${part}")`)
@@ -134,7 +129,7 @@ test('a project that belongs to a stage can be edited there, and has its own nam
 
 test('a new key point is the first of the list, and deleting it asks with its text', async () => {
   const text = '电梯厅石材改为仿石砖'
-  const page = await openOfficeMode('boss')
+  const page = await openOffice()
   await page.goto(`${inject('url')}/#/pagesOA/ProcessCostWorkSpace/ProjectKeyPoint/ProjectKeyPoint?ProjectInfo_ID=${project}`)
   await tap(page, '[aria-label=添加]')
   await fillField(page, '项目要点', text)
@@ -149,7 +144,7 @@ test('a new key point is the first of the list, and deleting it asks with its te
 })
 
 test('a project that was renamed gets its new name on the pages that are already open', async () => {
-  const page = await openOfficeMode('boss')
+  const page = await openOffice()
   await page.goto(
     `${inject('url')}/#/pagesOA/ProcessCostWorkSpace/ProjectIndex/ProjectIndex?ProjectInfo_ID=${project}&projectName=${encodeURIComponent('旧名称')}`
   )

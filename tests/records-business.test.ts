@@ -1,14 +1,19 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, fillField, pickAll, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
+import { tap, visibleElement } from './login'
+import {
+  detailValue,
+  field,
+  fillField,
+  openOfficeEntry,
+  pickAll,
+  save,
+  tapButton,
+  tapMenuAction,
+  waitForTitle,
+  waitForToast
+} from './records'
 
-async function openOfficeEntry(entry: string): Promise<Page> {
-  const page = await newPhonePage()
-  await logIn(page, 'boss', 'OA')
-  await page.getByText(entry, { exact: true }).filter({ visible: true }).first().tap()
-  return page
-}
 const card = (page: Page, name: string) => tap(page, `.subject:text-is("${name}")`)
 const toggleSwitch = (page: Page, label: string) => field(page, label).locator('.van-switch').tap()
 
@@ -117,7 +122,7 @@ test('editing a contract keeps its amount, terms and markup, and its detail link
   for (const text of ['1,234,567.89', '造价咨询', '变更<3万不调价']) expect(said).toContain(text)
   expect(said).not.toContain('份数4')
   await tap(page, 'button.well:has-text("补充协议")')
-  await visibleElement(page, 'dt:text-matches("^父级合同$") + dd:text-is("青岚片区造价咨询合同")').waitFor()
+  await detailValue(page, '父级合同').getByText('青岚片区造价咨询合同', { exact: true }).waitFor()
   await page.goBack()
   await page.goBack()
 

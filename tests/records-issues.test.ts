@@ -11,6 +11,7 @@ import {
   projectOf,
   tapButton,
   tapMenuAction,
+  tokenOf,
   waitForTitle,
   waitForToast
 } from './records'
@@ -29,8 +30,7 @@ const openPage = (page: Page, path: string, query: Record<string, string>) =>
 
 /** Returns the query with which the user's message opens its record. */
 async function messageAbout(page: Page, about: string) {
-  const token = await page.evaluate<string>(() => JSON.parse(localStorage.getItem('storage_Token') ?? '""'))
-  const headers = { Authorization: `Bearer ${token}` }
+  const headers = { Authorization: `Bearer ${await tokenOf(page)}` }
   const answer = await page.request.get(`${inject('url')}/api/SystemNotice/GetListByUserID?isRead=false&take=50`, { headers })
   const messages: Record<'Title' | 'ProjectInfo_ID' | 'Module' | 'ModuleInfo', string>[] = await answer.json()
   const found = messages.find(({ Title }) => Title.includes(about))
@@ -190,7 +190,7 @@ test('a draft is edited, and the list keeps its tab and filter', async () => {
   await expect.poll(first).not.toBe('全部(1)')
 
   // An issue without a sponsor counts as raised by the supervisors.
-  const ID = await page.evaluate<string>(() => JSON.parse(localStorage.getItem('projectInfo') ?? '').ID)
+  const ID = await projectOf(page)
   await openPage(page, 'ProjectQSIndex/ProjectQSIndex', { ID, Name: '施工问题', Sponsor: '施工' })
   await waitForTitle(page, '施工问题')
   await card(page, '').waitFor()

@@ -1,14 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, fillField, pickAll, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
+import { tap, visibleElement } from './login'
+import { field, fillField, openOfficeEntry, pickAll, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
 
-async function openOfficeEntry(entry: string): Promise<Page> {
-  const page = await newPhonePage()
-  await logIn(page, 'boss', 'OA')
-  await page.getByText(entry, { exact: true }).filter({ visible: true }).first().tap()
-  return page
-}
 const names = (page: Page) => visibleElement(page, '.list').locator('.card .subject').allTextContents()
 
 test('a business opportunity is added with its customer and project, and approved in OA mode', async () => {

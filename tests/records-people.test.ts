@@ -1,12 +1,13 @@
 import type { Locator, Page } from 'playwright-core'
-import sharp from 'sharp'
 import { expect, inject, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import {
+  choosePhoto,
   field,
   fillField,
   logInAndOpen,
   openMenuEntry,
+  projectOf,
   save,
   tapButton,
   tapMenuAction,
@@ -17,16 +18,6 @@ import {
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
 
-async function photograph(page: Page, label: string): Promise<void> {
-  const buffer = await sharp({ create: { width: 40, height: 30, channels: 3, background: 'teal' } })
-    .jpeg()
-    .toBuffer()
-  const chosen = page.waitForEvent('filechooser')
-  await field(page, label).getByRole('button', { name: '添加' }).tap()
-  await page.getByText('从相册选择').tap()
-  await (await chosen).setFiles({ name: '现场.jpg', mimeType: 'image/jpeg', buffer })
-}
-
 test('a briefing is saved once with its photo, is unchanged after a rejected edit, and marks its day in the calendar', async () => {
   const page = await logInAndOpen('班前教育')
   await tap(page, 'a[aria-label=添加]')
@@ -34,7 +25,7 @@ test('a briefing is saved once with its photo, is unchanged after a rejected edi
   await fillField(page, '受教育班组', '夜班混凝土组')
   await field(page, '安全教育时间').tap()
   await tapButton(page, '确认')
-  await photograph(page, '照片')
+  await choosePhoto(page, '照片')
   await visibleElement(page, '.dock button').dblclick()
   await waitForTitle(page, '班前教育')
   expect(await cards(page, '夜间浇筑交底').count()).toBe(1)
@@ -115,7 +106,7 @@ test('planned and spent amounts are added up for their main item, and deleted wi
 test('a QR code opens the workers of its own project, even if another project is open', async () => {
   const site = await logInAndOpen('持证上岗')
   await cards(site, '牛大壮').waitFor()
-  const project = await site.evaluate<string>(() => JSON.parse(localStorage.getItem('projectInfo') ?? '').ID)
+  const project = await projectOf(site)
 
   const boss = await newPhonePage()
   await logIn(boss, 'boss')
@@ -133,7 +124,7 @@ test('a QR code opens the workers of its own project, even if another project is
   await save(boss)
   await waitForToast(boss, '身份证号码格式不对')
   await fillField(boss, '身份证号码', '330110196801150001')
-  await photograph(boss, '有效上岗证件照片')
+  await choosePhoto(boss, '有效上岗证件照片')
   await save(boss)
   await waitForTitle(boss, '持证上岗')
   await cards(boss, '钟小川').waitFor()

@@ -1,12 +1,14 @@
-import type { Locator, Page, Route } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
 import { agree, appUrl, logIn, newPhonePage, tap, visibleElement } from './login'
 import {
+  choosePhoto,
   field,
   fillField,
   findOverlay,
   logInAndOpen,
+  loseResponse,
   openMenuEntry,
   save,
   tapButton,
@@ -17,18 +19,10 @@ import {
 
 const cards = (page: Page, text: string): Locator => page.locator('main .card').filter({ visible: true, hasText: text })
 
-async function choosePhoto(page: Page): Promise<void> {
-  const buffer = await sharp({ create: { width: 400, height: 300, channels: 3, background: 'orange' } })
-    .jpeg()
-    .toBuffer()
-  const chosen = page.waitForEvent('filechooser')
-  await field(page, '添加水印图片').getByRole('button', { name: '添加' }).tap()
-  await page.getByText('从相册选择').tap()
-  await (await chosen).setFiles({ name: '现场.jpg', mimeType: 'image/jpeg', buffer })
-}
+const takePhoto = (page: Page) => choosePhoto(page, '添加水印图片')
 /** Takes the first photo of the day. It opens the watermark settings; closing them keeps the photo. */
 async function takeFirstPhoto(page: Page): Promise<void> {
-  await choosePhoto(page)
+  await takePhoto(page)
   await waitForTitle(page, '添加水印')
   await page.goBack()
   await visibleElement(page, '[aria-label=水印模板]').waitFor()
@@ -43,14 +37,10 @@ test('a photo is attached once when the response was lost and the phone has ende
   await photos.first().waitFor()
   const count = await photos.count()
   await tapMenuAction(page, '编辑')
-  await choosePhoto(page)
+  await takePhoto(page)
   await waitForTitle(page, '添加水印')
   await tapButton(page, '确定')
   await expect.poll(() => readTemplate(page)).toContain('/api/File/')
-  const loseResponse = async (route: Route) => {
-    await route.fetch()
-    await route.abort()
-  }
   await page.route(
     url => url.pathname.includes('/ProjectVisitsg/'),
     route => (route.request().method() === 'PUT' ? loseResponse(route) : route.continue())
@@ -112,13 +102,13 @@ test('photos get the watermark that was set up for their project', async () => {
   await page.reload()
   await tap(page, 'a[aria-label=添加]')
   await page.route('**/api/File?filename=water.jpg*', route => route.abort(), { times: 1 })
-  await choosePhoto(page)
+  await takePhoto(page)
   await expect.poll(() => readTemplate(page)).toContain('water_model')
   await fillField(page, '工程名称', '后浇带模板')
   await save(page)
   await waitForTitle(page, '平行检验')
   await tap(page, 'a[aria-label=添加]')
-  await choosePhoto(page)
+  await takePhoto(page)
   await expect.poll(() => readTemplate(page)).toMatch(/\/api\/File\//)
   expect(await readTemplate(page)).not.toBe(morning)
 
@@ -132,7 +122,7 @@ test('photos get the watermark that was set up for their project', async () => {
   await waitForTitle(page, '添加平行检验')
   await tap(page, '[aria-label^=删除]')
   await agree(page)
-  await choosePhoto(page)
+  await takePhoto(page)
   await fillField(page, '工程名称', '后浇带清理')
   await save(page)
   await waitForTitle(page, '平行检验')
@@ -155,7 +145,7 @@ test('photos get the watermark that was set up for their project', async () => {
     url => url.pathname === '/api/File',
     () => {}
   )
-  await choosePhoto(page)
+  await takePhoto(page)
   await waitForTitle(page, '添加水印')
   await page.goBack()
   await waitForTitle(page, '添加验收')

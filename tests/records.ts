@@ -1,10 +1,11 @@
 /** Helpers for tests of record areas. */
 import type { BrowserContextOptions, Locator, Page } from 'playwright-core'
+import sharp from 'sharp'
 import { expect, inject } from 'vitest'
 import type { Phone } from './installed/phone'
 import { logIn, newPhonePage, readStored, tap, visibleElement } from './login'
 
-export { waitForToast } from './browser'
+export { loseResponse, waitForToast } from './browser'
 
 export const tokenOf = (page: Page) => readStored<string>(page, 'storage_Token')
 export const projectOf = async (page: Page) => (await readStored<{ ID: string }>(page, 'projectInfo')).ID
@@ -29,6 +30,20 @@ export async function logInElsewhere(name: string) {
     {}
   )
   return { ...user, call: <T = { ID: string }>(path: string, body?: object, method?: string) => send<T>(Token, path, body, method) }
+}
+
+/** Logs in to OA mode. */
+export async function openOffice(name = 'boss'): Promise<Page> {
+  const page = await newPhonePage()
+  await logIn(page, name, 'OA')
+  await visibleElement(page, '.van-tabbar').waitFor()
+  return page
+}
+/** Logs in to OA mode and opens an entry of its home page. */
+export async function openOfficeEntry(entry: string): Promise<Page> {
+  const page = await openOffice()
+  await page.getByText(entry, { exact: true }).filter({ visible: true }).first().tap()
+  return page
 }
 
 /** Logs in and opens a menu entry of the main project. */
@@ -100,6 +115,16 @@ export async function pickAll(page: Page, label: string, ...names: string[]): Pr
   for (const name of names) await findOverlay(page).getByText(name, { exact: true }).last().tap()
   await findOverlay(page).getByRole('button', { name: '确定' }).tap()
 }
+/** Adds a photo from the album to a field. */
+export async function choosePhoto(page: Page, label: string): Promise<void> {
+  const buffer = await sharp({ create: { width: 400, height: 300, channels: 3, background: 'orange' } })
+    .jpeg()
+    .toBuffer()
+  const chosen = page.waitForEvent('filechooser')
+  await field(page, label).getByRole('button', { name: '添加' }).tap()
+  await page.getByText('从相册选择').tap()
+  await (await chosen).setFiles({ name: '现场.jpg', mimeType: 'image/jpeg', buffer })
+}
 /** Scrolls a list until the record with this name is loaded, and opens it. Other tests may have added records before it. */
 export async function openListed(page: Page, name: string): Promise<void> {
   const card = visibleElement(page, `main .card:has-text("${name}")`)
@@ -111,6 +136,9 @@ export async function openListed(page: Page, name: string): Promise<void> {
     .toBe(1)
   await card.tap()
 }
+
+/** Returns the value beside a label. Long labels consist of several elements, between which they wrap. */
+export const detailValue = (page: Page, label: string): Locator => visibleElement(page, `dt:text-matches("^${label}$") + dd`)
 
 /** Taps the button at the bottom of a form. */
 export const save = (page: Page): Promise<void> => tap(page, '.dock button')

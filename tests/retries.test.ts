@@ -364,7 +364,7 @@ test('a contract plan whose tender a colleague has created meanwhile says so, an
   await page.getByRole('dialog').waitFor({ state: 'detached' })
 })
 
-test('two users can’t change a work item so that it ends before its start', async () => {
+test("two users can't change a work item so that it ends before its start", async () => {
   const works = [{ Title: '放线定位', StartDateTime: '2026-12-05', EndDateTime: '2026-12-25' }]
   const { ID, ProjectOthers } = await site.call<Stored>(plans, { Name: '样板段施工', ProjectOthers: works })
   const page = await logInAndOpen('施工计划')

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { agree, tap, visibleElement } from './login'
-import { fillField, logInAndOpen, openMenuEntry, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
+import { detailValue, fillField, logInAndOpen, openMenuEntry, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
 
 test('a contract plan becomes a tender, which can be started and ended, and opens its documents', async () => {
   const page = await logInAndOpen('合约规划')
@@ -51,7 +51,7 @@ test('a contract plan becomes a tender, which can be started and ended, and open
   await tap(page, '.van-tab:has-text("开评标")')
   await waitForTitle(page, '开评标')
   await tap(page, '.card:has-text("舞台机械")')
-  await visibleElement(page, 'dt:text-matches("^第一候选人$") + dd:has-text("启辰舞台设备有限公司")').waitFor()
+  await detailValue(page, '第一候选人').getByText('启辰舞台设备有限公司').waitFor()
 })
 
 test('costs belong to a stage, and each change updates the totals', async () => {

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { agree, appUrl, logIn, tap, visibleElement } from './login'
-import { field, findOverlay, logInAndOpen, openMenuEntry, save, tapButton, waitForTitle, waitForToast } from './records'
+import { field, findOverlay, logInAndOpen, loseResponse, openMenuEntry, save, tapButton, waitForTitle, waitForToast } from './records'
 
 const question = '.van-dialog:has-text("未保存是否确认退出?")'
 async function answer(page: Page, button: '继续填写' | '退出'): Promise<void> {
@@ -16,14 +16,7 @@ test('an unsaved form is restored after the phone has closed the app, and can be
   const name = field(page, '计划事项').locator('input')
   await open()
   await name.fill('塔吊拆除')
-  await page.route(
-    '**/ProjectPlan/New',
-    async route => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 }
-  )
+  await page.route('**/ProjectPlan/New', loseResponse, { times: 1 })
   await save(page)
   await waitForToast(page, '请检查网络设置!')
   await page.reload()

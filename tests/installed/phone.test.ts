@@ -2,6 +2,7 @@
 import { readFileSync } from 'node:fs'
 import type { Page, Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
+import { lockAndUnlock } from '../browser'
 import { appUrl, logIn, newPhonePage, tap, visibleElement } from '../login'
 import {
   addRecord,
@@ -74,12 +75,7 @@ test('a user whose password was changed can look up the new one in another appli
   expect(await eye.count()).toBe(0)
   for (const typed of ['demo123', '']) {
     await password.fill(typed)
-    await page.evaluate(() => {
-      for (const value of [true, false]) {
-        Object.defineProperty(document, 'hidden', { value, configurable: true })
-        document.dispatchEvent(new Event('visibilitychange'))
-      }
-    })
+    await lockAndUnlock(page)
     expect(await password.inputValue()).toBe(typed)
   }
   await eye.waitFor()
