@@ -255,6 +255,22 @@ test.each([
   expect(key === first).toBe(isKept)
 })
 
+test('a record that may be stored is only sent again once the app could look for it', async () => {
+  const submit = createSubmission()
+  answer = { status: 500 }
+  await expect(submit(add)).rejects.toThrow('服务器错误')
+  const methods: string[] = []
+  vi.stubGlobal('fetch', async (...sent: Parameters<typeof fetch>) => {
+    methods.push(new Request(...sent).method)
+    throw new TypeError('Failed to fetch')
+  })
+  await expect(submit(add)).rejects.toThrow('请检查网络设置!')
+  expect(methods).toEqual(['GET'])
+  vi.unstubAllGlobals()
+  answer = { status: 200, body: { ID: 'R' } }
+  expect(await submit(add)).toEqual({ ID: 'R' })
+})
+
 test("saving times out even if the phone's own request never ends", async () => {
   vi.stubGlobal('fetch', () => new Promise(() => {}))
   await expect(request({ url: '/api/Pro/P/ProjectOther', method: 'POST', timeout: 50 })).rejects.toThrow('请检查网络设置!')

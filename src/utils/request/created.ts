@@ -34,7 +34,8 @@ export function listsOf(url: string): string[] {
  */
 export function findCreated(response: object, body: unknown, since: string, userID = ''): Fields | undefined {
   const rows = ([response, ...Object.values(response)].find(Array.isArray) ?? []) as Fields[]
-  const sent = Object.entries(body as Fields)
+  // The `ID` in the body of a new record is that of its parent, from the URL.
+  const sent = Object.entries(body as Fields).filter(([name]) => name !== 'ID')
   const texts = sent.filter(([, value]) => typeof value === 'string' && !isEmpty(value) && !isGuid(value))
   return rows.find(
     row =>

@@ -9,6 +9,9 @@ export class ApiError extends Error {
   }
 }
 
+/** No response has arrived, not even an invalid one. */
+export class NoResponseError extends ApiError {}
+
 /** The server has redirected a write to its own https URL. */
 export class HttpsError extends ApiError {
   constructor(

@@ -3,7 +3,7 @@ import { type AxiosAdapter, isCancel } from 'axios'
 import { showMessage, showMessageNext } from '@/runtime/dialogs'
 import { type Expected, readAnswer } from './answer'
 import { findCreated, listsOf } from './created'
-import { type ApiError, HttpsError, isEditConflict } from './error'
+import { type ApiError, HttpsError, isEditConflict, NoResponseError } from './error'
 import { rememberRevised } from './revisions'
 import { repeatAfterBreak, toApiError, transmit } from './transport'
 import { registerWrite } from './write'
@@ -92,7 +92,12 @@ async function fetchCreated(url: string, body: unknown, since: string) {
   if (body instanceof FormData) return undefined
   const newest = { where: '1=1', order: 'CreatedTime desc', take: 20, skip: 0 }
   for (const list of listsOf(url)) {
-    const rows = await request<object>({ url: list, query: newest, expected: 'list', quiet: true }).catch(() => [])
+    const rows = await request<object>({ url: list, query: newest, expected: 'list', quiet: true }).catch((error: unknown) => {
+      // Without a connection, this can't be found out, and a record that is sent now may be the second one.
+      if (error instanceof NoResponseError) throw error
+      // There may be no such list.
+      return []
+    })
     const created = findCreated(rows, body, since, session.userID?.())
     if (created) return created
   }
@@ -120,12 +125,6 @@ export async function request<T>({
   const isWrite = once || method === 'PUT' || method === 'DELETE'
   const write = isWrite ? registerWrite({ method, url, query, body, once, isEntered, anyState }) : undefined
   if (write?.confirmed) return write.confirmed.response as T
-  // Actions, which may return nothing, create no record.
-  const created = write?.lostSince && isEntered && expected !== 'nothing' && (await fetchCreated(url, body, write.lostSince))
-  if (created) {
-    write.accept(200, created)
-    return created as T
-  }
   const content = write ?? { query, body }
   const send = () =>
     transmit({
@@ -148,6 +147,12 @@ export async function request<T>({
   const fetchResponse = () => (isRepeatable ? repeatAfterBreak(sendSecurely) : sendSecurely())
   const isShared = method === 'GET' && !write && !signal
   try {
+    // Actions, which may return nothing, create no record.
+    const created = write?.lostSince && isEntered && expected !== 'nothing' && (await fetchCreated(url, body, write.lostSince))
+    if (created) {
+      write.accept(200, created)
+      return created as T
+    }
     const { data, status } = await (isShared ? shareRead(address(url, query), fetchResponse) : fetchResponse())
     const answer = readAnswer(data, status, expected) as T
     write?.accept(status, answer)

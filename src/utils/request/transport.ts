@@ -5,7 +5,7 @@
 import axios, { type AxiosAdapter, AxiosError, type AxiosRequestConfig, type AxiosResponse, CanceledError } from 'axios'
 import { adjustClock } from '../clock'
 import { readMessage, unanswered } from './answer'
-import { ApiError, HttpsError } from './error'
+import { ApiError, HttpsError, NoResponseError } from './error'
 
 const parseUrl = (url: string) => new URL(url, globalThis.location?.href)
 const pathOf = ({ pathname }: URL) => decodeURI(pathname).toLowerCase()
@@ -87,7 +87,7 @@ export async function transmit({ onProgress, adapter, ...config }: Transfer): Pr
   return response
 }
 
-function fixedText(status?: number): string {
+function fixedText(status: number): string {
   if (!status) return unanswered
   if (status === 401) return '请重新登录'
   if (status === 403) return '拒绝访问'
@@ -103,7 +103,9 @@ export function toApiError(error: unknown): ApiError {
   if (error instanceof ApiError) return error
   if (error instanceof AxiosError && error.cause instanceof ApiError) return error.cause
   if (isUntrusted(error)) return new ApiError('服务器证书无效，请检查手机日期和服务器地址')
-  const { status, data } = (error instanceof AxiosError && error.response) || {}
+  const response = error instanceof AxiosError ? error.response : undefined
+  if (!response) return new NoResponseError(unanswered)
+  const { status, data } = response
   return new ApiError(readMessage(data) ?? fixedText(status), status)
 }
 
