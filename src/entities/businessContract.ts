@@ -1,3 +1,6 @@
+import { lineTypes } from '@/common/menuTables'
+import { where } from '@/utils/where'
+import { approvalStates } from './approvalStates'
 import { type Codec, day, flag, keys, labels, markup, money, named, number, phone, rows, text } from './codecs'
 import { defineEntity, type RecordOf } from './entity'
 import type { SummaryField } from './summary'
@@ -90,3 +93,6 @@ export const businessContractSummary: SummaryField<BusinessContract>[] = [
   ['合同收回', 'ContractRetake'],
   ['备注', 'Remark']
 ]
+
+/** Matches the approved contracts that include cost consulting. */
+export const approvedCostContracts = where`AuditStatus=${approvalStates.agreed} And ContractCategory.Contains(${String(lineTypes.cost)})`

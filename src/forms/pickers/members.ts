@@ -5,6 +5,7 @@ import { getOrzCommissionedUnitName, getOrzRFQRecord, getProjectList } from '@/a
 import { GetCustomerUnit } from '@/api/organization'
 import { sysUserInfo } from '@/api/QRmobile'
 import { GetOrzBusinessContract } from '@/api/ReviewPro'
+import { approvedCostContracts } from '@/entities/businessContract'
 import { text } from '@/entities/codecs'
 import { parseList } from '@/entities/json'
 import { type ActiveMember, isActive, type NamedID, type OrzMember, type Person, placeOf } from '@/entities/user'
@@ -122,8 +123,7 @@ const named: Partial<Record<MemberSource, (query: MemberQuery) => Promise<readon
   Project: async query => (await getProjectList({ Organization_ID: organisationOf(query), projectType: query.project }, quiet)).data,
   depart: query => getOrzDepart({ id: organisationOf(query) }, quiet),
   unit: query => GetCustomerUnit({ orgID: organisationOf(query) }, quiet),
-  contract: query =>
-    GetOrzBusinessContract({ Orz_ID: organisationOf(query), where: where`AuditStatus=${3} And ContractCategory.Contains(${'1'})` }, quiet),
+  contract: query => GetOrzBusinessContract({ Orz_ID: organisationOf(query), where: approvedCostContracts }, quiet),
   MaterialName: query => getOrzRFQRecord({ OrzID: organisationOf(query) }, quiet),
   /** Each area is followed by the units in it. */
   CommissionedUnit: async query => (await customers(query)).flatMap(unit => [unit, ...(unit.Children ?? [])]),

@@ -1,3 +1,4 @@
+import { approvalStates } from '@/entities/approvalStates'
 import { archiveState } from '@/entities/summary'
 import { where } from '@/utils/where'
 import type { DisplayField } from '../blocks/blocks'
@@ -9,7 +10,7 @@ export const states = [['审批状态', 'AuditStatus'], archiveState] satisfies 
 /** Tabs for the states of an approval. */
 export const auditTabs: Tab[] = [
   { text: '全部' },
-  { text: '未提交', where: where`AuditStatus=${0}` },
-  { text: '审核中', where: where`AuditStatus=${2}` },
-  { text: '已审核', where: where`AuditStatus=${3}` }
+  { text: '未提交', where: where`AuditStatus=${approvalStates.unsent}` },
+  { text: '审核中', where: where`AuditStatus=${approvalStates.running}` },
+  { text: '已审核', where: where`AuditStatus=${approvalStates.agreed}` }
 ]

@@ -3,6 +3,7 @@ import dayjs, { type ConfigType } from 'dayjs'
 import { GetTableRow } from '@/api/ApprovalFormList'
 import { momentOf } from '@/common/dates'
 import { daysOf, leaveOf, wt } from '@/common/leaveDays'
+import { approvalStates } from '@/entities/approvalStates'
 import { where } from '@/utils/where'
 import { tableToExcel } from './files'
 
@@ -23,7 +24,12 @@ export function getLeaveDaysInTwoDay(start: ConfigType, end: ConfigType, time = 
 
 /** Downloads the approved rows of an attendance form (考勤) as a table, grouped by person. `organisation` is the ID of its owner. */
 export async function getkaoqininfo(organisation: string, ID: string, fileName = '下载'): Promise<void> {
-  const rows = await GetTableRow({ ProjectID: organisation, ID, where: where`AuditStatus=${3}`, order: 'CreatedTime asc' })
+  const rows = await GetTableRow({
+    ProjectID: organisation,
+    ID,
+    where: where`AuditStatus=${approvalStates.agreed}`,
+    order: 'CreatedTime asc'
+  })
   const [first] = rows
   if (!first) return
   const names = first.SysCustomTableColumns.toSorted((one, other) => (one.FormSort ?? 0) - (other.FormSort ?? 0)).map(

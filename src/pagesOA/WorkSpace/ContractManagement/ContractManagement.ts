@@ -1,12 +1,11 @@
 import { GetCostProjectContractRelation, GetOrzBusinessContract2 } from '@/api/CostPro'
 import { getOrzMember } from '@/api/commons'
+import { approvedCostContracts } from '@/entities/businessContract'
 import type { PageContext } from '@/shapes/pageContext'
 import { defineSheet } from '@/shapes/sheet/sheet'
-import { isGuid, where } from '@/utils/where'
+import { isGuid } from '@/utils/where'
 import { orNone } from '../../parts/blocks'
 import { contractBlocks } from '../../parts/contract'
-
-const approved = where`AuditStatus=${3} And ContractCategory.Contains(${'1'})`
 
 /** The contract with its totals. `listed` is its record in the organisation's list. */
 async function load({ project: ProjectInfo_ID, organisation: Organization_ID }: PageContext) {
@@ -15,7 +14,7 @@ async function load({ project: ProjectInfo_ID, organisation: Organization_ID }: 
     orNone(getOrzMember({ id: Organization_ID }))
   ])
   if (!contract) return
-  const all = await orNone(GetOrzBusinessContract2({ Organization_ID, where: approved }))
+  const all = await orNone(GetOrzBusinessContract2({ Organization_ID, where: approvedCostContracts }))
   const member = members.find(({ UserID }) => UserID === contract.Operator)
   return {
     ...contract,
