@@ -73,9 +73,9 @@ export function createMenuTree(scene: Scene, refresh: () => void) {
     edit(): void {
       menu.editSelectSet = menu.checkSelectSet()
     },
-    /** Renames it. */
+    /** Renames it. An emptied field keeps the old name. */
     editName(name: string): void {
-      if (menu.editSelectSet) menu.editSelectSet.name = name
+      if (menu.editSelectSet && name.trim()) menu.editSelectSet.name = name
       menu.editSelectSet = undefined
     }
   })
