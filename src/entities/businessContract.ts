@@ -1,4 +1,3 @@
-import { lineTypes } from '@/common/menuTables'
 import { where } from '@/utils/where'
 import { approvalStates } from './approvalStates'
 import { type Codec, day, flag, keys, labels, markup, money, named, number, phone, rows, text } from './codecs'
@@ -94,5 +93,5 @@ export const businessContractSummary: SummaryField<BusinessContract>[] = [
   ['备注', 'Remark']
 ]
 
-/** Matches the approved contracts that include cost consulting. */
-export const approvedCostContracts = where`AuditStatus=${approvalStates.agreed} And ContractCategory.Contains(${String(lineTypes.cost)})`
+/** Matches the approved contracts that include cost consulting, whose code is "1". */
+export const approvedCostContracts = where`AuditStatus=${approvalStates.agreed} And ContractCategory.Contains(${'1'})`
