@@ -323,8 +323,15 @@ test('on a bad connection, a short loss is made up for, and a longer one is repo
     if (n === 2) await page.route('**/output/**/*.zb', route => route.abort(), { times: 1 })
     await (n ? inner : page).getByRole('button', { name: '重新加载' }).tap()
   }
-  await waitForViewer(page)
+  const frame = await waitForViewer(page)
   expect(await inner.getByText('加载失败').count()).toBe(0)
+
+  // Panels load their data as soon as the phone is online again.
+  await page.context().setOffline(true)
+  await openTab(frame, '目录树')
+  await inner.getByText('加载失败').waitFor()
+  await page.context().setOffline(false)
+  await inner.getByText('场景').waitFor()
 })
 
 test('the schedule shows the elements that are finished by the end of the selected day', async () => {

@@ -12,12 +12,17 @@ import { handleBackKey } from './stack'
 /** False while the phone is offline. */
 export const online = ref(true)
 
-/** Starts listening to the network and the back key. Call it once, when the first page is rendered. */
-export async function startDevice(): Promise<void> {
+/** Starts listening to the network. What has failed while the phone was offline is then loaded again. */
+export async function watchNetwork(): Promise<void> {
   void Network.addListener('networkStatusChange', ({ connected }) => {
     online.value = connected
   })
   online.value = (await Network.getStatus()).connected
+}
+
+/** Starts listening to the network and the back key. Call it once, when the first page is rendered. */
+export async function startDevice(): Promise<void> {
+  await watchNetwork()
   if (!isNative) return
   // Android's back key; on iPhones, a swipe from the left edge (ios/App/App/AppViewController.swift)
   void App.addListener('backButton', handleBackKey)

@@ -5,6 +5,7 @@ import { logInByToken } from '@/api/ModelViewer'
 import { type ElementName, readElements } from '@/common/elements'
 import { registerParts } from '@/components/parts'
 import { useVant } from '@/look/vant'
+import { watchNetwork } from '@/runtime/device'
 import { enableKeyboardNavigation } from '@/runtime/keyboard'
 import { openStandalonePage } from '@/runtime/pages'
 import { isHosted, reportExpiredToApp, requestSession, type Session } from '@/runtime/webview'
@@ -48,6 +49,7 @@ export async function start(page: Component): Promise<void> {
   openStandalonePage()
   enableKeyboardNavigation()
   const session = await openSession()
+  void watchNetwork()
   document.documentElement.dataset.theme = session?.theme ?? theme.value
   if (session) {
     baseUrl.override(session.BaseUrl)

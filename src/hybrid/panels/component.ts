@@ -1,6 +1,7 @@
 /** The element whose properties are shown: the one that was selected last, or another one from the selection. */
 import { computed, ref, shallowRef, watch } from 'vue'
 import { getComponent, getRelationTables } from '@/api/ModelViewer'
+import { online } from '@/runtime/device'
 import type { SelectedElement } from '../scene/elements'
 import type { Scene } from '../scene/scene'
 import { componentTabs } from './componentTabs'
@@ -22,8 +23,8 @@ export function useComponent({ project, selection: { ids } }: Scene, isOpen: () 
   }
   // One by one, starting with the shown element: a rectangle may select thousands.
   watch(
-    () => (isOpen() ? ids.value : []),
-    async list => {
+    [() => (isOpen() ? ids.value : []), online],
+    async ([list]) => {
       for (const one of list.toReversed()) {
         if (ids.value !== list || !isOpen()) return
         await learn(one).catch(() => {})
@@ -37,13 +38,13 @@ export function useComponent({ project, selection: { ids } }: Scene, isOpen: () 
   /** Tables with records that are linked to the element. */
   const tables = ref<string[]>([])
   watch(
-    shown,
-    async one => {
-      tables.value = []
+    [shown, online],
+    async ([one], [before]) => {
+      if (one !== before) tables.value = []
       if (!one) return
       const query = { ProjectID: project, glid: one.ID, modelID: one.ModelID }
-      const found = (await getRelationTables(query, { quiet: true }).catch(() => null)) ?? []
-      if (one === shown.value) tables.value = found.map(({ TableName }) => TableName)
+      const found = await getRelationTables(query, { quiet: true }).catch(() => null)
+      if (found && one === shown.value) tables.value = found.map(({ TableName }) => TableName)
     },
     { immediate: true }
   )
