@@ -53,7 +53,7 @@ export function createAdding({ entity, api, sharedList, list }: Listed, at: Page
     const filter = combineFilters(list?.where?.(at), first && between('CreatedTime', first, days.at(-1) ?? first))
     const newest = { where: filter, order: 'CreatedTime desc', take: 20, skip: 0 }
     const rows = await api.list?.(at, { ...(await list?.query?.(at)), ...newest }).catch((error: unknown) => {
-      // Offline, this can't be found out. The retry sends the record again, with its key.
+      // This can't be found out now, and a record that is sent anyway may be the second one.
       if (mayBeStored(error)) throw error
       return []
     })
