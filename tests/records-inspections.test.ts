@@ -1,7 +1,19 @@
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { field, fillField, logInAndOpen, pickEntry, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
+import {
+  field,
+  fillField,
+  logInAndOpen,
+  logInElsewhere,
+  pickEntry,
+  projectOf,
+  save,
+  tapButton,
+  tapMenuAction,
+  waitForTitle,
+  waitForToast
+} from './records'
 
 /** Returns the row with this name. Some rows show the type before the name. */
 const row = (page: Page, name: string) =>
@@ -77,6 +89,25 @@ test('a hazard can be linked to a new inspection point, and inspections there mu
   await tapButton(page, '返回')
   await waitForTitle(page, '巡检')
   await visibleElement(page, '.card:has-text("三号工作井")').waitFor()
+})
+
+test('a user who adds a hazard to a point is told if a colleague has made it a point without hazards meanwhile', async () => {
+  const page = await logInAndOpen('巡检')
+  const colleague = await logInElsewhere('boss')
+  const points = `/api/Pro/${await projectOf(page)}/ProjectInspectionPoint`
+  const ProjectInspectionPoint = { Name: '临时用电总箱', PointType: 1 }
+  const { ID } = await colleague.call(points, { ProjectInspectionPoint, ProjectHazardSourceIDs: [] })
+  await tap(page, 'a:has-text("巡检点管理")')
+  await row(page, '临时用电总箱').tap()
+  await tapMenuAction(page, '编辑')
+  await choose(page, '关联危险源', '集水井有限空间作业')
+  await colleague.call(`${points}/${ID}`, { ProjectInspectionPoint: { ...ProjectInspectionPoint, ID, PointType: 0 } }, 'PUT')
+  await save(page)
+  await waitForToast(page, '巡检点类别刚被他人修改，请核对')
+  await field(page, '关联危险源').waitFor({ state: 'hidden' })
+  await save(page)
+  await waitForTitle(page, '巡检点详情')
+  await row(page, '日常巡检点').waitFor()
 })
 
 test("a hazard is saved once, a rejected change isn't shown, and the list stays complete after a deletion", async () => {
