@@ -88,7 +88,7 @@ export function createHighlight({ commands }: Engine, models: Models, filter: Fi
       if (missing.size) showMessage({ text: [...missing].map(name => `"${name}"没有打开！`).join('\n') })
 
       const keys = elements[0]?.ID ? models.keysOf(elements) : ''
-      if (keys && !last.currentPos && !last.ViewPos && !keep) {
+      if (keys && !hasView(last) && !keep) {
         bringToFront(elements, colour ? colourOf(colour) : red)
         return
       }
