@@ -123,8 +123,9 @@ test('a decision about an issue is refused if its page shows an old version, and
   await openMenuEntry(site, '安全质量问题')
   await card(site, '泵房渗水').tap()
   await visibleElement(site, 'main :text("东侧")').waitFor()
-  await admin.call(`${issues}/${ID}/EditQSProblem`, { Description: '东侧和西侧' }, 'PUT')
+  // What counts is what the page showed at the tap, not what it may have loaded since.
   await tapButton(site, '发布问题')
+  await admin.call(`${issues}/${ID}/EditQSProblem`, { Description: '东侧和西侧' }, 'PUT')
   await pickEntry(site, '责任人', '李慧敏')
   await tapButton(site, '确定(1)')
   await tapButton(site, '发布')
@@ -141,8 +142,8 @@ test('a decision about an issue is refused if its page shows an old version, and
   await tapButton(site, '通过')
   await card(site, '下周再修').getByText('已通过').waitFor()
 
-  await admin.call(answers, { Description: '西侧修不了' })
   await tapButton(site, '完成问题')
+  await admin.call(answers, { Description: '西侧修不了' })
   await agree(site)
   await refused('西侧修不了')
 })
