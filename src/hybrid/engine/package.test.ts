@@ -85,14 +85,11 @@ describe('a damaged mesh is rejected:', () => {
   })
 })
 
-test('the list of a package can contain numbers as text, and is rejected without its required fields', async () => {
+test('the list of a package can contain numbers as text and empty items, and is rejected without its required fields', async () => {
   const read = (list: object | string) =>
     readList(zipSync({ 'a.json': strToU8(typeof list === 'string' ? list : JSON.stringify(list)) }), 'a')
-  const copies = [
-    { Id: '7', OffsetX: '1.5', OffsetY: 0, OffsetZ: '-2' },
-    { Id: 8, OffsetX: 'far', OffsetY: 0, OffsetZ: 0 }
-  ]
-  expect(await read({ model: [{ model: 'm', type: '101' }], instance: [{ MainId: 5, Ids: copies }] })).toEqual({
+  const copies = [{ Id: '7', OffsetX: '1.5', OffsetY: 0, OffsetZ: '-2' }, null, { Id: 8, OffsetX: 'far', OffsetY: 0, OffsetZ: 0 }]
+  expect(await read({ model: [null, { model: 'm', type: '101' }], instance: [null, { MainId: 5, Ids: copies }] })).toEqual({
     entries: [{ model: 'm', type: '101' }],
     templates: [{ id: 5, copies: [{ id: 7, offset: [1.5, 0, -2] }] }],
     grids: []

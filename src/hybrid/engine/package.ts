@@ -128,7 +128,8 @@ export async function readCloudList(archive: Uint8Array, stem: string): Promise<
 
 type Json = Record<string, unknown>
 
-const items = (value: unknown): Json[] => (Array.isArray(value) ? value : [])
+/** Returns the objects in a list. Exporters may leave `null` in place of an item. */
+const items = (value: unknown): Json[] => (Array.isArray(value) ? value.filter(item => item && typeof item === 'object') : [])
 
 async function readJson(archive: Uint8Array, stem: string): Promise<Json> {
   const name = `${stem}.json`
