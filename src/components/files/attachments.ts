@@ -66,7 +66,7 @@ export const fetching = shallowReactive(new Map<string, number>())
 export function noteOf(id: string | undefined, time: unknown, size: number | null | undefined): string {
   const share = fetching.get(id ?? '')
   if (share !== undefined) return `下载中 ${Math.round(share * 100)}%`
-  return [dateTime.read(time), conver(size)].filter(Boolean).join('\u2003')
+  return [dateTime.read(time), conver(size)].filter(Boolean).join('\u2002')
 }
 
 /** Downloads a file and opens it in another application. */
