@@ -1,7 +1,19 @@
 import type { Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { logIn, newPhonePage, tap, visibleElement } from './login'
-import { logInAndOpen, pickAll, pickEntry, projectOf, save, tapButton, tapMenuAction, tokenOf, waitForTitle, waitForToast } from './records'
+import {
+  logInAndOpen,
+  loseResponse,
+  pickAll,
+  pickEntry,
+  projectOf,
+  save,
+  tapButton,
+  tapMenuAction,
+  tokenOf,
+  waitForTitle,
+  waitForToast
+} from './records'
 
 test('several members can be added at once; those whom the server rejects are listed and stay selected', async () => {
   const page = await logInAndOpen('部门/成员', 'admin')
@@ -77,7 +89,14 @@ test('the home menu shows the entries that are stored on the server, and keeps t
   const headers = { Authorization: `Bearer ${await tokenOf(page)}` }
   const address = `${inject('url')}/api/RedisManage/SetValue?key=${await projectOf(page)}mobilemenus`
   const saveAsColleague = async () => expect((await page.request.post(address, { headers, data: { value } })).status()).toBe(200)
-  // The colleague saves at the same moment.
+  const loseAndSave = async (route: Route) => {
+    await loseResponse(route)
+    await saveAsColleague()
+  }
+  await page.route('**/SetValue*', loseAndSave, { times: 1 })
+  await tapButton(page, '完成')
+  await waitForToast(page, '请检查网络设置!')
+  // The colleague saves again, at the same moment.
   const saveFirst = async (route: Route) => {
     await saveAsColleague()
     await route.continue()

@@ -34,8 +34,11 @@ interface Write {
 
 /** Registers a write that is about to be sent. Returns its query and body, and the functions that take its outcome. */
 export function registerWrite({ method, url, query, body, once, isEntered, anyState }: Write) {
-  const keyed = once ? keyWrite(method, url, query, body, isEntered) : undefined
   const revision = nameRevision(url, body)
+  // The retry of a merged edit is merged with what the first attempt has stored, so it changes nothing twice. With a key, the server would
+  // reject it once others have built on the first attempt.
+  const isIdempotent = revision.isBased && revision.isMerged
+  const keyed = once && !isIdempotent ? keyWrite(method, url, query, body, isEntered) : undefined
   const { BaseRevision } = revision
   const content = withFields({ ...(keyed && { ClientKey: keyed.key }), ...(BaseRevision ? { BaseRevision } : {}) }, query, revision.body)
   if (!anyState && !revision.isBased) reportBlindWrite(method, url, content.query, content.body)
