@@ -1,4 +1,4 @@
-import type { Locator, Page } from 'playwright-core'
+import type { Locator, Page, Route } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
 import {
@@ -136,7 +136,11 @@ test('a decision about an issue is refused if its page shows an old version, and
   await site.goBack()
   await card(site, '泵房渗水').tap()
   await card(site, '已注浆修补').waitFor()
-  await boss.call(`${answers}/${reply.ID}`, { Description: '下周再修' }, 'PUT')
+  const editFirst = async (route: Route) => {
+    await boss.call(`${answers}/${reply.ID}`, { Description: '下周再修' }, 'PUT')
+    await route.continue()
+  }
+  await site.route('**/RegQSProblemFeedback?**', editFirst, { times: 1 })
   await tapButton(site, '通过')
   await refused('下周再修')
   await tapButton(site, '通过')
