@@ -5,7 +5,7 @@ import { pageKey } from '@/runtime/page'
 import { makePage, setPageSource } from '@/runtime/pages'
 import { usePageContext } from '@/shapes/pageContext'
 import { markOutdated } from '@/utils/request/outdated'
-import { useLoad } from './load'
+import { type Loaded, useLoad } from './load'
 
 setPageSource({ load: () => ({}), has: () => true, home: () => '' })
 
@@ -38,6 +38,26 @@ test('what the user types while the page loads again in the background stays, an
   comeBack()
   await respond('third')
   expect(shown.text()).toBe('third')
+})
+
+test('after a failure of several parts of a page, a retry of one loads the others, too', async () => {
+  let isDown = true
+  const fetchPart = async (name: string) => {
+    if (isDown) throw new Error('timeout')
+    return name
+  }
+  const parts: Loaded<string>[] = []
+  const page = defineComponent(() => {
+    parts.push(...['menu', 'stages', 'money'].map(name => useLoad(() => fetchPart(name))))
+    return () => parts.map(({ value }) => value.value ?? 'failed').join()
+  })
+  const shown = mount(page, { global: { provide: { [pageKey as symbol]: makePage('/hub', {}) } } })
+  await flushPromises()
+  expect(shown.text()).toBe('failed,failed,failed')
+  isDown = false
+  await parts[1]?.load()
+  await flushPromises()
+  expect(shown.text()).toBe('menu,stages,money')
 })
 
 test('a page that was opened without its project says so, instead of offering a retry', () => {

@@ -5,6 +5,7 @@ import {
   hasInjectionContext,
   inject,
   onScopeDispose,
+  ref,
   type ShallowRef,
   shallowRef,
   watch
@@ -38,10 +39,16 @@ export function usePageData(load: Reload): void {
   if (remove && getCurrentScope()) onScopeDispose(remove)
 }
 
-/** Runs when what has failed may succeed: the user comes back to the page, maybe after a new login, or the phone is online again. */
+/** How many loads have succeeded after a failure. */
+const recoveries = ref(0)
+
+/**
+ * Runs when what has failed may succeed: the user comes back to the page, maybe after a new login, the phone is online again, or another
+ * retry has succeeded.
+ */
 export function onRetry(retry: () => void): void {
   onReturn(retry)
-  watch(online, connected => connected && retry())
+  watch([online, recoveries], ([connected]) => connected && retry())
 }
 
 /**
@@ -63,15 +70,17 @@ export function useLoad<T>(fetchData: () => Promise<T>): Loaded<T> {
   let latest = 0
   async function loadIf(isWanted: () => boolean) {
     const request = ++latest
-    const isFirst = value.value === undefined && !failed.value
+    const hadFailed = Boolean(failed.value)
+    const isFirst = value.value === undefined && !hadFailed
     failed.value = false
     reason.value = undefined
     try {
       const response = await fetchData()
-      if (request !== latest || !isWanted()) return
+      if (request !== latest || (value.value !== undefined && !isWanted())) return
       value.value = response
       // Without this, a page would show its skeleton forever after an empty response.
       failed.value = response === undefined || response === null
+      if (hadFailed && !failed.value) recoveries.value++
     } catch (error) {
       if (request !== latest) return
       reason.value = error
