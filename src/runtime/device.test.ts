@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { findPhoneNumber } from './device'
 
-test.each([
+test.each<[string | number, string | undefined]>([
+  [13800004035, '13800004035'],
   ['138 0000 4035', '13800004035'],
   ['（０５７１）８８００１２３４', '057188001234'],
   ['0571-88001234 转 801', '057188001234'],

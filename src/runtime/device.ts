@@ -69,16 +69,22 @@ export async function copyText(text: string): Promise<void> {
   if (!isCopied) throw new Error('The browser refused to copy')
 }
 
-/** Returns the first phone number in a text such as "０５７１-88001234 转 801" or "办公室：88001234/13800001234", without its spaces. */
-export function findPhoneNumber(text: string): string | undefined {
-  const numbers = text.normalize('NFKC').match(/[\d+*#][\d+*#\s().-]*/g) ?? []
+/**
+ * Returns the first phone number in a text such as "０５７１-88001234 转 801" or "办公室：88001234/13800001234", without its spaces. Some servers
+ * send a number.
+ */
+export function findPhoneNumber(text: string | number): string | undefined {
+  const numbers =
+    String(text)
+      .normalize('NFKC')
+      .match(/[\d+*#][\d+*#\s().-]*/g) ?? []
   // Shorter ones are extensions, or count the contacts.
   return numbers.map(number => number.replace(/[^\d+*#]/g, '')).find(number => number.length >= 5)
 }
 
 /** Opens the phone's dialler with the first number in the text. Returns false if there is none. */
-export function callPhone(text: string): boolean {
-  const number = findPhoneNumber(text) ?? text.replace(/[^\d+*#]/g, '')
+export function callPhone(text: string | number): boolean {
+  const number = findPhoneNumber(text) ?? String(text).replace(/[^\d+*#]/g, '')
   if (number) location.href = `tel:${number}`
   return !!number
 }

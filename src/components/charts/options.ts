@@ -11,7 +11,9 @@ const cut = (label: string): string => (label.length > 6 ? `${label.slice(0, 5)}
  * Returns the category axis below a chart. A few labels are horizontal, in up to two lines. More labels are rotated and, with `isCut`,
  * shortened.
  */
-export function categoryAxis(names: readonly string[], isCut = false) {
+export function categoryAxis(given: readonly (string | number)[], isCut = false) {
+  // Some servers send years and numbers of buildings as numbers.
+  const names = given.map(String)
   const room = (innerWidth - 112) / names.length
   const fits = (label: string) => widthOf(label, 12) <= room
   const half = (label: string) => (/^\d{4}-/.test(label) ? '2026-'.length : middleOf(label))
