@@ -109,6 +109,7 @@ test('a custom form starts a single approval, and its second approver fills in a
   const done = watchWrites(receiver)
   expect(await visibleElement(receiver, '.van-tab--active').textContent()).toBe('到货验收')
   await tap(receiver, '.van-tab:has-text("采购申请")')
+  await expect.poll(() => field(receiver, '采购事由').locator('textarea').inputValue()).toBe(reason)
   await tapButton(receiver, '同意')
   await waitForToast(receiver, '验收情况没有填写')
   await field(receiver, '验收情况').locator(':text-is("数量相符")').tap()

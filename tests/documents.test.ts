@@ -43,8 +43,8 @@ async function storedFile(page: Page, name: string, change?: Partial<StoredFile>
 test('files are added to the folder in which the upload started, and folders can be renamed, moved and deleted', async () => {
   const page = await logInAndOpen('项目资料')
   // The first page of the list contains folders, too. All files must still be loaded after them.
-  await visibleElement(page, '.list .end').scrollIntoViewIfNeeded()
-  await row(page, '工程联系单 041').waitFor()
+  const end = visibleElement(page, '.list .end')
+  await expect.poll(() => end.scrollIntoViewIfNeeded().then(() => row(page, '工程联系单 041').count())).toBe(1)
   await tapButton(page, '↓ 按修改时间排序')
   await tapButton(page, '↓ 按文件大小排序')
   await row(page, '项目全景').waitFor()
