@@ -95,6 +95,15 @@ test("dialogs of a page in a frame cover the whole client, and their styles don'
   await page.getByRole('button', { name: '确定' }).click()
   expect(await answered).toEqual({ Name: '甲' })
 
+  // In a low window, a long message scrolls, and its button stays in view.
+  await page.setViewportSize({ width: 900, height: 360 })
+  const isRead = inner?.evaluate(`library.M_bt_tishi('${'模型中有构件没有编码。'.repeat(50)}')`)
+  const close = page.getByRole('button', { name: '确定' })
+  const { y = 0, height = 0 } = (await close.boundingBox()) ?? {}
+  expect(y + height).toBeLessThan(360)
+  await close.click()
+  expect(await isRead).toBe(true)
+
   // Removing a frame closes the dialogs of its page.
   void inner?.evaluate(`void library.Al.btn250('提示', '提交？')`)
   await page.getByText('提交？').waitFor()
