@@ -1,7 +1,19 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { agree, logIn, newPhonePage, tap, visibleElement } from './login'
-import { fillField, logInAndOpen, loseResponse, pickAll, save, tapButton, tapMenuAction, waitForTitle, waitForToast } from './records'
+import {
+  fillField,
+  logInAndOpen,
+  logInElsewhere,
+  loseResponse,
+  pickAll,
+  projectOf,
+  save,
+  tapButton,
+  tapMenuAction,
+  waitForTitle,
+  waitForToast
+} from './records'
 
 const card = (page: Page, text: string) =>
   page.locator('article.card').filter({ visible: true, has: page.locator(`b:text-is("${text}"), h2:text-is("${text}")`) })
@@ -140,4 +152,19 @@ test('a task is assigned by the responsible user, and its executors open it from
   await waitForToast(page, '通知成功')
   await card(page, '样板段淋水试验').getByRole('button', { name: '催办记录' }).tap()
   await visibleElement(page, '.van-popup:has-text("王建国催办：样板段淋水试验")').waitFor()
+
+  // A task is only passed on as the user has read it.
+  await tapButton(boss, '添加转阅')
+  await pickAll(boss, '执行人', '赵文博')
+  const { call } = await logInElsewhere('site')
+  const tasks = `/api/Pro/${await projectOf(page)}/ProjectOther`
+  const [task] = await call<{ ID: string }[]>(`${tasks}?where=${encodeURIComponent('Title="样板段淋水试验"')}`)
+  await call(`${tasks}/${task?.ID}`, { ...task, Description: '改到下周' }, 'PUT')
+  await agree(boss)
+  await waitForToast(boss, '该数据刚被他人修改，请核对后重试')
+  await visibleElement(boss, 'main:has-text("改到下周"):has-text("转阅（0人）")').waitFor()
+  await tapButton(boss, '添加转阅')
+  await visibleElement(boss, '.van-dialog:has-text("赵文博")').waitFor()
+  await agree(boss)
+  await visibleElement(boss, 'main:has-text("转阅（1人）")').waitFor()
 })

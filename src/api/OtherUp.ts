@@ -11,8 +11,8 @@ export const deletePlan = del('/api/Pro/{projectID}/ProjectOther/{id}')
 export const getPlanReminders = post.bare('/api/Pro/{id}/ProjectOther/{ID}/Reminders?SeenState={people}')
 export const getLabels = get.bare('/api/Pro/{projectID}/ProjectOther/GetTags?navToken={NavToken}', listOf<string>())
 /** Assign a task: the first to its executors, the second to other people. */
-export const ReleaseTask = post.anyState.apart('/api/Pro/{projectID}/ProjectOther/{id}/TransferTask/2', done)
-export const ReleaseTask1 = post.anyState.apart('/api/Pro/{projectID}/ProjectOther/{id}/TransferTask/1', done)
+export const ReleaseTask = post.apart('/api/Pro/{projectID}/ProjectOther/{id}/TransferTask/2', done)
+export const ReleaseTask1 = post.apart('/api/Pro/{projectID}/ProjectOther/{id}/TransferTask/1', done)
 export const FinishTask = post.apart('/api/Pro/{projectID}/ProjectOther/{id}/CompleteTask', done)
 export const ViewTask = get('/api/Pro/{projectID}/ProjectOther/{ID}/ViewTask')
 

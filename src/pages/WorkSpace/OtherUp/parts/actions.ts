@@ -32,7 +32,6 @@ export const release: Action<Task> = {
     const question = {
       title: '发布任务',
       confirmText: '发布',
-      decides: true,
       fields: [
         { code: 'Title', label: '工作内容', disabled: true },
         { code: 'SysUserInfo', label: '责任人', disabled: true }

@@ -30,6 +30,7 @@ export const handOn = (task: Task, { kind, project, token, fields = [], ...quest
   openFormDialog({
     title: '选择人员',
     confirmText: '确定',
+    decides: true,
     ...question,
     fields: [...fields, members(project)],
     async save({ TransferUserInfo }) {
