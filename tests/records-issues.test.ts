@@ -147,9 +147,17 @@ test('a decision about an issue is refused if its page shows an old version, and
   await card(site, '下周再修').getByText('已通过').waitFor()
 
   await tapButton(site, '完成问题')
-  await admin.call(answers, { Description: '西侧修不了' })
+  const late = await admin.call(answers, { Description: '西侧修不了' })
   await agree(site)
   await refused('西侧修不了')
+
+  // The issue is as new as this change, so its replies must be, too.
+  await site.route('**/GetQSProblemOnly*', async route => {
+    await admin.call(`${answers}/${late.ID}`, { Description: '西侧下月再修' }, 'PUT')
+    await route.continue()
+  })
+  await site.reload()
+  await card(site, '西侧下月再修').waitFor()
 })
 
 test('a draft is edited, and the list keeps its tab and filter', async () => {

@@ -16,6 +16,11 @@ interface Current<R> {
   /** The reason if the user has no right to the record. */
   denial: ShallowRef<string | undefined>
   load(): Promise<unknown>
+  /**
+   * Returns a function that fetches what belongs to the record, such as replies, after the record itself. So a decision, which names the
+   * revision of the record, is never about parts that the page doesn't show.
+   */
+  afterRecord<T>(fetch: () => Promise<T>): () => Promise<T>
   /** Fetches the record without showing it. Resolves to `undefined` if it doesn't exist. */
   newest(): Promise<R | undefined>
 }
@@ -46,7 +51,12 @@ export function useCurrentRecord<R extends AnyRow = AnyRow>(
     return row?.ID ? (entity.read(row) as R) : undefined
   }
   const newest = () => fetchRecord({ quiet: true })
-  async function load(): Promise<boolean> {
+  let loading: Promise<boolean> | undefined
+  const load = (): Promise<boolean> => {
+    loading = show()
+    return loading
+  }
+  async function show(): Promise<boolean> {
     try {
       record.value = await fetchRecord()
       state.value = record.value ? 'ready' : 'missing'
@@ -84,5 +94,11 @@ export function useCurrentRecord<R extends AnyRow = AnyRow>(
     else if (change.kind === 'edited' && matches(change.record.ID)) record.value = change.record as R
     else if (change.kind === 'added' && id === '' && change.entity === entity.name) void load()
   })
-  return { record, state, denial, load, newest }
+  const afterRecord =
+    <T>(fetch: () => Promise<T>) =>
+    async () => {
+      await loading
+      return fetch()
+    }
+  return { record, state, denial, load, newest, afterRecord }
 }
