@@ -6,6 +6,8 @@ import type { Accept } from './saving'
 
 export interface FormQuestion<Code extends string = string> {
   title: string
+  /** Distinguishes dialogs of a page that have the same title, so that none of them begins with the input of another. */
+  subject?: string
   /** An explanation above the fields. */
   text?: string
   /** An icon above the title, in the colours of a status. */

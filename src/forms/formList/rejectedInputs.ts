@@ -14,13 +14,13 @@ interface Input {
 const inputs = new WeakMap<Page, Map<string, Input>>()
 
 /** Stores the input of a dialog for the next time that its page opens it. */
-export function storeRejected(page: Page, title: string, input: Input): void {
-  inputs.set(page, new Map(inputs.get(page)).set(title, input))
+export function storeRejected(page: Page, name: string, input: Input): void {
+  inputs.set(page, new Map(inputs.get(page)).set(name, input))
 }
 
 /** Returns the stored input once, merged with the dialog's present initial values. */
-export function takeRejected(page: Page, title: string, values: FormValues): FormValues | undefined {
-  const input = inputs.get(page)?.get(title)
-  inputs.get(page)?.delete(title)
+export function takeRejected(page: Page, name: string, values: FormValues): FormValues | undefined {
+  const input = inputs.get(page)?.get(name)
+  inputs.get(page)?.delete(name)
   return input && merge({}, input.before, input.typed, values)
 }

@@ -29,6 +29,7 @@ interface Handing extends Partial<Omit<FormQuestion, 'fields'>> {
 export const handOn = (task: Task, { kind, project, token, fields = [], ...question }: Handing): Promise<boolean> =>
   openFormDialog({
     title: '选择人员',
+    subject: String(kind),
     confirmText: '确定',
     decides: true,
     ...question,
