@@ -302,13 +302,11 @@ test('a clash of two elements is saved in a new report, and its pin opens it aga
 test('a saved view can be deleted right after it has been made the default', async () => {
   const page = await openDesk()
   await openTab(page, '视角')
-  const views = page.locator('aside figure')
-  await views.first().waitFor()
-  const count = await views.count()
-  await clickButton(page, '设为默认')
+  const view = page.locator('aside figure', { hasText: '东北角' })
+  await view.getByRole('button', { name: '设为默认' }).click()
   await waitForToast(page, '设置成功！')
-  await clickButton(page, '删除')
-  await expect.poll(() => views.count()).toBe(count - 1)
+  await view.getByRole('button', { name: '删除' }).click()
+  await view.waitFor({ state: 'detached' })
 })
 
 test('a set of elements is saved and selected again, and an element has a QR code', async () => {

@@ -5,7 +5,7 @@ import type { SummaryField } from './summary'
 
 /** The ways to pay a contract. */
 export const paymentTypes = { atOnce: 0, fixed: 1, variable: 2 } as const
-/** Their names, by code. */
+/** Names of the ways to pay a contract, by their codes. */
 export const PaymentType = ['一次性支付', '固定期数支付', '不固定期数支付']
 
 /** The planned instalments, or the payments that were applied for. */
