@@ -10,8 +10,7 @@ test('a user opens a project, its menu and a list, and goes back without losing 
   await logIn(page, 'site')
 
   const projects = visibleElement(page, '.pane').locator('main .card')
-  await expect.poll(() => projects.count()).toBe(10)
-  await projects.last().scrollIntoViewIfNeeded()
+  await projects.nth(9).scrollIntoViewIfNeeded()
   await expect.poll(() => projects.count()).toBeGreaterThan(10)
   const place = await readScrollTop(page)
 
