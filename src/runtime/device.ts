@@ -12,17 +12,20 @@ import { handleBackKey } from './stack'
 /** False while the phone is offline. */
 export const online = ref(true)
 
-/** Starts listening to the network. What has failed while the phone was offline is then loaded again. */
-export async function watchNetwork(): Promise<void> {
-  void Network.addListener('networkStatusChange', ({ connected }) => {
-    online.value = connected
-  })
-  online.value = (await Network.getStatus()).connected
+/** Listens to the web view's own events: the phone's plugins aren't available to the page of the models, which is in a frame. */
+export function watchNetwork(): void {
+  for (const event of ['online', 'offline'])
+    addEventListener(event, () => {
+      online.value = navigator.onLine
+    })
 }
 
 /** Starts listening to the network and the back key. Call it once, when the first page is rendered. */
 export async function startDevice(): Promise<void> {
-  await watchNetwork()
+  void Network.addListener('networkStatusChange', ({ connected }) => {
+    online.value = connected
+  })
+  online.value = (await Network.getStatus()).connected
   if (!isNative) return
   // Android's back key; on iPhones, a swipe from the left edge (ios/App/App/AppViewController.swift)
   void App.addListener('backButton', handleBackKey)

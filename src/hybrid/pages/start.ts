@@ -49,7 +49,7 @@ export async function start(page: Component): Promise<void> {
   openStandalonePage()
   enableKeyboardNavigation()
   const session = await openSession()
-  void watchNetwork()
+  watchNetwork()
   document.documentElement.dataset.theme = session?.theme ?? theme.value
   if (session) {
     baseUrl.override(session.BaseUrl)
